@@ -1,0 +1,93 @@
+#pragma once
+
+// The attributes of a document's elements, and where in the document they stand.
+
+#include <pugixml.hpp>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "morvo/layout/attribute_values.h"
+
+namespace morvo {
+
+/// A document's text while it is read. Knows the line of every element and attribute.
+class DocumentText {
+  public:
+    /// Throws LayoutError where the text is no XML.
+    DocumentText(const std::string& text, const std::string& fileName);
+
+    pugi::xml_node top() const { return document_.document_element(); }
+
+    [[noreturn]] void fail(pugi::xml_node place, const std::string& fault) const;
+    [[noreturn]] void fail(pugi::xml_attribute place, const std::string& fault) const;
+
+  private:
+    [[noreturn]] void failAt(std::size_t offset, const std::string& fault) const;
+
+    const std::string& text_;
+    const std::string& fileName_;
+    std::string parsed_;  // the parser writes into its text, and its names stand there
+    pugi::xml_document document_;
+};
+
+/// Hands out the attributes of one element at a time. Each must be asked for by its name, exactly
+/// once; `finish` fails where one was not.
+class Attributes {
+  public:
+    explicit Attributes(const DocumentText& document) : document_(document) {}
+
+    void start(pugi::xml_node element);
+    void finish() const;
+
+    /// Leaves the value as it is, and returns false, where the attribute is not written.
+    template <class Value>
+    bool read(std::string_view name, Value& value) {
+        const pugi::xml_attribute attribute = take(name);
+        if (!attribute) return false;
+        const Expected expected = readValue(attribute.value(), value);
+        if (!expected.empty()) fail(name, std::string(expected));
+        return true;
+    }
+    template <class Value>
+    void require(std::string_view name, Value& value) {
+        if (!read(name, value)) failMissing(name);
+    }
+
+    std::string_view elementName() const { return element_.name(); }
+
+    /// Says that an attribute that was read must be something else.
+    [[noreturn]] void fail(std::string_view name, const std::string& expected) const;
+    [[noreturn]] void failElement(const std::string& fault) const;
+
+  private:
+    struct Written {
+        std::string_view name;
+        pugi::xml_attribute attribute;
+        bool taken = false;
+    };
+
+    /// Most names that are asked for are not written, and this tells so without a search.
+    static constexpr std::uint64_t bitOf(std::string_view name) {
+        return std::uint64_t{1} << ((name.size() * 5 + static_cast<unsigned char>(name.back())) %
+                                    64);
+    }
+
+    pugi::xml_attribute take(std::string_view name) {
+        known_.push_back(name);
+        if ((bits_ & bitOf(name)) == 0) return {};
+        return search(name);
+    }
+    pugi::xml_attribute search(std::string_view name);
+    [[noreturn]] void failMissing(std::string_view name) const;
+    /// Such as "ImageNode 'image_bg'".
+    std::string describeElement() const;
+
+    const DocumentText& document_;
+    pugi::xml_node element_;
+    std::vector<Written> written_;
+    std::uint64_t bits_ = 0;               // of every written name
+    std::vector<std::string_view> known_;  // every name that was asked for
+};
+
+}  // namespace morvo

@@ -1,0 +1,54 @@
+#include "morvo/layout/layout_loader.h"
+
+#include <algorithm>
+#include <fstream>
+#include <utility>
+
+#include "morvo/layout/document_reader.h"
+#include "morvo/layout/layout_error.h"
+
+namespace morvo {
+namespace {
+
+bool isWord(std::string_view text) {
+    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) {
+        return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
+               c == '_';
+    });
+}
+
+/// A feature folder and a layout name below the layout root. No other path is ever opened.
+bool isLayoutPath(std::string_view path) {
+    if (!path.starts_with(layoutFolder)) return false;
+    path.remove_prefix(layoutFolder.size());
+    const std::size_t slash = path.find('/');
+    return slash != std::string_view::npos && isWord(path.substr(0, slash)) &&
+           isWord(path.substr(slash + 1));
+}
+
+bool readFile(const std::filesystem::path& path, std::string& text) {
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    if (!file) return false;
+    text.resize(static_cast<std::size_t>(file.tellg()));
+    file.seekg(0);
+    return static_cast<bool>(file.read(text.data(), static_cast<std::streamsize>(text.size())));
+}
+
+}  // namespace
+
+LayoutLoader::LayoutLoader(std::filesystem::path root, GameServices services)
+    : root_(std::move(root)), services_(std::move(services)) {}
+
+const LayoutModule& LayoutLoader::load(const std::string& path) {
+    const auto known = modules_.find(path);
+    if (known != modules_.end()) return known->second;
+
+    const std::string fileName = path + ".xml";
+    std::string text;
+    if (!isLayoutPath(path) || !readFile(root_ / fileName, text)) {
+        throw LayoutError("there is no layout '" + path + "' in '" + root_.string() + "'");
+    }
+    return modules_.try_emplace(path, readDocument(text, fileName), services_).first->second;
+}
+
+}  // namespace morvo

@@ -1,0 +1,44 @@
+#pragma once
+
+// A layout with everything worked out that can be before a screen is built.
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "morvo/layout/layout_result.h"
+#include "morvo/scene/node.h"
+#include "morvo/scene/timeline.h"
+
+namespace morvo {
+
+struct NodePlan {
+    std::unique_ptr<const Node> model;  // alone, as the node is made
+    std::optional<int> textEntry;       // the entry of a string table that gives its text
+    std::size_t parent = 0;             // a place in the build order
+    std::size_t frameCount = 0;
+    std::size_t childCount = 0;
+    std::optional<std::size_t> field;  // a place among the result's fields
+};
+
+struct TrackPlan {
+    Track model;           // bound to no node
+    std::size_t node = 0;  // the place in the build order of the node that it moves
+};
+
+struct LayoutPlan {
+    std::vector<NodePlan>
+        nodes;  // in build order: the top node, then parents before their children
+    std::vector<ImageRef> frames;  // every sheet frame that the nodes show, in the order of its use
+    int duration = 0;
+    double speed = 1;
+    std::vector<TrackPlan> tracks;
+    std::optional<Clip> clip;
+
+    std::shared_ptr<const LayoutResult::FieldNames> fieldNames;
+    std::size_t animationField = 0;
+    std::optional<std::size_t> clipField;
+    std::size_t rootField = 0;
+};
+
+}  // namespace morvo

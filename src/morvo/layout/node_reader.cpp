@@ -1,0 +1,252 @@
+#include "morvo/layout/node_reader.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "morvo/scene/containers.h"
+#include "morvo/scene/controls.h"
+#include "morvo/scene/texts.h"
+
+namespace morvo {
+namespace {
+
+bool isName(std::string_view text) {
+    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    const auto belongs = [&](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || isDigit(c);
+    };
+    return !text.empty() && !isDigit(text[0]) && std::all_of(text.begin(), text.end(), belongs);
+}
+
+/// The colours of a JPEG are multiplied by their alpha while it is drawn, those of other pictures
+/// are so already.
+Blend blendFor(const ImageRef& picture) {
+    return picture.picturePath().ends_with(".jpg") ? Blend{770, 771} : Blend{1, 771};
+}
+
+class NodeReader {
+  public:
+    NodeReader(Attributes& attributes, std::vector<ImageRef>& frames)
+        : attributes_(attributes), frames_(frames) {}
+
+    NodePlan read(Size parentArea);
+
+  private:
+    // What only one kind has. Its pictures stand in the order in which a node takes them.
+
+    void readOwn(GroupNode&) {}
+
+    void readOwn(PanelNode& panel) {
+        read("backgroundPicture", panel.backgroundPicture);
+        read("clipping", panel.clipping);
+        read("backgroundSliceInsets", panel.backgroundSliceInsets);
+        read("backgroundColor", panel.backgroundColor);
+        read("backgroundOpacity", panel.backgroundOpacity);
+        read("touchable", panel.touchable);
+    }
+
+    void readOwn(ListNode& list) {
+        read("itemSpacing", list.itemSpacing);
+        read("direction", list.direction);
+        read("itemGravity", list.itemGravity);
+        read("backgroundPicture", list.backgroundPicture);
+        read("clipping", list.clipping);
+        read("backgroundSliceInsets", list.backgroundSliceInsets);
+        read("backgroundOpacity", list.backgroundOpacity);
+    }
+
+    void readOwn(ScrollNode& scroll) {
+        read("bounce", scroll.bounce);
+        require("innerSize", scroll.innerSize);
+        read("clipping", scroll.clipping);
+        read("backgroundSliceInsets", scroll.backgroundSliceInsets);
+        read("backgroundOpacity", scroll.backgroundOpacity);
+    }
+
+    void readOwn(PageNode& page) {
+        read("clipping", page.clipping);
+        read("backgroundOpacity", page.backgroundOpacity);
+    }
+
+    void readOwn(ImageNode& image) {
+        require("picture", image.picture);
+        read("flip", image.flip);
+        read("sliceInsets", image.sliceInsets);
+        read("touchable", image.touchable);
+        read("tint", image.tint);
+    }
+
+    void readOwn(ButtonNode& button) {
+        read("normalPicture", button.normalPicture);
+        read("pressedPicture", button.pressedPicture);
+        read("disabledPicture", button.disabledPicture);
+        read("titleFont", button.titleFont);
+        read("titleFontSize", button.titleFontSize);
+        readText("titleText", "titleEntry", button.titleText);
+        read("titleColor", button.titleColor);
+        read("flip", button.flip);
+        read("sliceInsets", button.sliceInsets);
+        read("touchable", button.touchable);
+    }
+
+    void readOwn(ToggleNode& toggle) {
+        require("boxPicture", toggle.boxPicture);
+        read("boxSelectedPicture", toggle.boxSelectedPicture);
+        read("boxDisabledPicture", toggle.boxDisabledPicture);
+        require("crossPicture", toggle.crossPicture);
+        read("crossDisabledPicture", toggle.crossDisabledPicture);
+        read("selected", toggle.selected);
+    }
+
+    void readOwn(ProgressNode& bar) {
+        require("barPicture", bar.barPicture);
+        read("percent", bar.percent);
+        read("fillFrom", bar.fillFrom);
+    }
+
+    void readOwn(SpriteNode& sprite) {
+        require("picture", sprite.picture);
+        read("flip", sprite.flip);
+        sprite.blend = blendFor(sprite.picture);
+    }
+
+    void readOwn(LabelNode& label) {
+        read("autoSize", label.autoSize);
+        read("font", label.font);
+        read("fontSize", label.fontSize);
+        readText("text", "textEntry", label.text);
+        read("outline", label.outline);
+        read("shadow", label.shadow);
+        read("horizontalAlign", label.horizontalAlign);
+        read("verticalAlign", label.verticalAlign);
+        read("touchZoom", label.touchZoom);
+        read("textColor", label.textColor);
+    }
+
+    void readOwn(DigitStripLabel& strip) {
+        require("text", strip.text);
+        require("charMap", strip.charMap);
+        require("cellWidth", strip.cellWidth);
+        require("cellHeight", strip.cellHeight);
+        read("firstChar", strip.firstChar);
+    }
+
+    void readOwn(InputField& field) {
+        read("font", field.font);
+        read("fontSize", field.fontSize);
+        read("placeholder", field.placeholder);
+        read("text", field.text);
+        read("maxLengthOn", field.maxLengthOn);
+        read("maxLength", field.maxLength);
+        read("tint", field.tint);
+    }
+
+    template <class... Kinds>
+    std::unique_ptr<Node> readOneOf();
+    void readBase(NodeBase& node);
+    LayoutRule readRule(const Node& node, Size parentArea);
+
+    template <class Value>
+    void read(std::string_view name, Value& value) {
+        attributes_.read(name, value);
+    }
+    template <class Value>
+    void require(std::string_view name, Value& value) {
+        attributes_.require(name, value);
+    }
+    void read(std::string_view name, ImageRef& picture) {
+        if (attributes_.read(name, picture)) remember(picture);
+    }
+    void require(std::string_view name, ImageRef& picture) {
+        attributes_.require(name, picture);
+        remember(picture);
+    }
+    void remember(const ImageRef& picture) {
+        if (picture.pictureSource() != PictureSource::sheetFrame) return;
+        frames_.push_back(picture);
+        ++plan_.frameCount;
+    }
+
+    /// A text stands in the document itself or is an entry of a string table.
+    void readText(std::string_view name, std::string_view entryName, std::string& text) {
+        const bool isWritten = attributes_.read(name, text);
+        int entry = 0;
+        if (!attributes_.read(entryName, entry)) return;
+        if (isWritten)
+            attributes_.fail(entryName, "left out where there is a " + std::string(name));
+        plan_.textEntry = entry;
+    }
+
+    Attributes& attributes_;
+    std::vector<ImageRef>& frames_;
+    NodePlan plan_;
+};
+
+NodePlan NodeReader::read(Size parentArea) {
+    std::unique_ptr<Node> node =
+        readOneOf<LabelNode, ImageNode, PanelNode, ButtonNode, ListNode, SpriteNode, ProgressNode,
+                  DigitStripLabel, ToggleNode, GroupNode, InputField, ScrollNode, PageNode>();
+    readBase(*node);
+    node->bind(readRule(*node, parentArea));
+    attributes_.finish();
+    plan_.model = std::move(node);
+    return std::move(plan_);
+}
+
+template <class... Kinds>
+std::unique_ptr<Node> NodeReader::readOneOf() {
+    std::unique_ptr<Node> node;
+    const auto readAs = [&]<class Kind>(std::unique_ptr<Kind> made) {
+        readOwn(*made);
+        node = std::move(made);
+        return true;
+    };
+    const std::string_view name = attributes_.elementName();
+    const bool isKnown =
+        ((nameOf(Kinds::nodeKind) == name && readAs(std::make_unique<Kinds>())) || ...);
+    if (!isKnown) {
+        std::string kinds;
+        ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
+        attributes_.failElement("'" + std::string(name) + "' is no kind of node; the kinds are" +
+                                kinds);
+    }
+    return node;
+}
+
+void NodeReader::readBase(NodeBase& node) {
+    require("name", node.name);
+    if (!isName(node.name)) {
+        attributes_.fail("name", "a word of letters, digits and '_' that begins with no digit");
+    }
+    require("tag", node.tag);
+    read("visible", node.visible);
+    read("anchor", node.anchor);
+    read("position", node.position);
+    read("scale", node.scale);
+    read("rotationSkew", node.rotationSkew);
+    read("opacity", node.opacity);
+}
+
+LayoutRule NodeReader::readRule(const Node& node, Size parentArea) {
+    LayoutRule rule;
+    read("keepPercentPosition", rule.keepPercentPosition);
+    read("horizontalPin", rule.horizontalPin);
+    read("verticalPin", rule.verticalPin);
+    if (node.kind() != NodeKind::group) {
+        read("keepPercentSize", rule.keepPercentSize);
+        read("size", rule.size);
+    }
+    rule.measure(node.position, node.anchor, parentArea);
+    // Only the few nodes whose rule departs from what their place gives it write these.
+    read("percentSize", rule.percentSize);
+    read("margins", rule.margins);
+    return rule;
+}
+
+}  // namespace
+
+NodePlan readNode(Attributes& attributes, Size parentArea, std::vector<ImageRef>& frames) {
+    return NodeReader(attributes, frames).read(parentArea);
+}
+
+}  // namespace morvo

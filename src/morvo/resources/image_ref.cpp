@@ -1,0 +1,45 @@
+#include "morvo/resources/image_ref.h"
+
+#include <stdexcept>
+#include <utility>
+
+namespace morvo {
+namespace {
+
+/// A sheet lies at the top of its art folder and serves the folders below it too. Returns an empty
+/// text where there is no art folder.
+std::string sheetPathOf(std::string_view picturePath) {
+    for (std::string_view artFolders : {"morvo_res/ui/", "morvo_res/icon/"}) {
+        if (!picturePath.starts_with(artFolders)) continue;
+        const std::size_t end = picturePath.find('/', artFolders.size());
+        if (end == std::string_view::npos || end == artFolders.size()) break;
+        return std::string(picturePath.substr(0, end)) + "/0.plist";
+    }
+    return {};
+}
+
+}  // namespace
+
+ImageRef::ImageRef(Picture picture)
+    : picture_(std::make_shared<const Picture>(std::move(picture))) {}
+
+ImageRef ImageRef::sheetFrame(std::string picturePath) {
+    std::string sheetPath = sheetPathOf(picturePath);
+    if (sheetPath.empty()) {
+        throw std::invalid_argument("'" + picturePath +
+                                    "' lies in no art folder, so no sheet can serve it");
+    }
+    return ImageRef({std::move(picturePath), PictureSource::sheetFrame, std::move(sheetPath)});
+}
+
+ImageRef ImageRef::plainFile(std::string picturePath) {
+    return ImageRef({std::move(picturePath), PictureSource::plainFile, {}});
+}
+
+bool operator==(const ImageRef& one, const ImageRef& other) {
+    if (one.picture_ == other.picture_) return true;
+    if (!one || !other) return false;
+    return one.pictureSource() == other.pictureSource() && one.picturePath() == other.picturePath();
+}
+
+}  // namespace morvo

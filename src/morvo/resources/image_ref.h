@@ -1,0 +1,45 @@
+#pragma once
+
+// Names a picture. A node that shows the picture holds such a reference; the picture itself is
+// loaded by whoever draws the node.
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace morvo {
+
+enum class PictureSource { plainFile = 0, sheetFrame = 1 };
+
+/// Cheap to copy: all copies share one text. A default-made reference names no picture.
+class ImageRef {
+  public:
+    ImageRef() = default;
+
+    /// A frame of the sheet of its art folder. Throws std::invalid_argument for a path that lies
+    /// in no art folder.
+    static ImageRef sheetFrame(std::string picturePath);
+    /// A picture file, loaded by its path from the resource root.
+    static ImageRef plainFile(std::string picturePath);
+
+    explicit operator bool() const { return picture_ != nullptr; }
+    const std::string& picturePath() const { return picture_->path; }
+    PictureSource pictureSource() const { return picture_->source; }
+    /// The sheet that serves this frame; empty for a plain file.
+    const std::string& sheetPath() const { return picture_->sheetPath; }
+
+    friend bool operator==(const ImageRef& one, const ImageRef& other);
+
+  private:
+    struct Picture {
+        std::string path;
+        PictureSource source;
+        std::string sheetPath;
+    };
+
+    explicit ImageRef(Picture picture);
+
+    std::shared_ptr<const Picture> picture_;
+};
+
+}  // namespace morvo

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+#include "morvo/resources/frame_cache.h"
+
+namespace morvo {
+
+/// Where a frame lies: a rectangle of a sheet's picture, from its top left corner.
+struct SheetFrame {
+    std::string sheetPicture;  // path from the resource root
+    int x = 0;
+    int y = 0;
+    int width = 0;
+    int height = 0;
+};
+
+/// The platform's own frame cache. A sheet is a property list that names its picture, which lies
+/// beside it, and gives each frame's rectangle as "x y width height" under the frame's full path:
+///
+///     <plist version="1.0"><dict>
+///       <key>picture</key><string>0.png</string>
+///       <key>frames</key><dict>
+///         <key>morvo_res/ui/bag/title.png</key><string>0 0 90 46</string>
+///       </dict>
+///     </dict></plist>
+class SpriteSheets final : public FrameCache {
+  public:
+    explicit SpriteSheets(std::filesystem::path resourceRoot);
+
+    /// Reads the sheet's file the first time; after that, costs one lookup.
+    void registerSheet(const std::string& sheetPath) override;
+
+    /// Null where no registered sheet serves a frame of that path.
+    const SheetFrame* find(const std::string& picturePath) const;
+
+    /// What was wrong with sheets that exist but could not be read.
+    const std::vector<std::string>& faults() const { return faults_; }
+
+  private:
+    void readSheet(const std::string& sheetPath);
+
+    std::filesystem::path resourceRoot_;
+    std::unordered_set<std::string> known_;
+    std::unordered_map<std::string, SheetFrame> frames_;
+    std::vector<std::string> faults_;
+};
+
+}  // namespace morvo

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+
+namespace morvo {
+
+/// A numbered table of texts: `VekString1` holds button titles, `VekString2` label texts. The game
+/// fills both before it builds the first screen that names one of their entries.
+class StringTable {
+  public:
+    explicit StringTable(std::string name) : name_(std::move(name)) {}
+
+    void set(int number, std::string text) { entries_[number] = std::move(text); }
+
+    /// A missing entry gives a text that says which one is missing, such as "VekString2[191]".
+    std::string text(int number) const {
+        const auto entry = entries_.find(number);
+        if (entry != entries_.end()) return entry->second;
+        return name_ + '[' + std::to_string(number) + ']';
+    }
+
+  private:
+    std::string name_;
+    std::unordered_map<int, std::string> entries_;
+};
+
+}  // namespace morvo

@@ -1,0 +1,94 @@
+#pragma once
+
+// The kinds that hold other nodes in a rectangle of their own.
+
+#include <optional>
+
+#include "morvo/resources/image_ref.h"
+#include "morvo/scene/node.h"
+
+namespace morvo {
+
+/// The stretchable centre of a picture drawn in nine slices, in its own points from its top left
+/// corner. The four corners keep their size.
+struct SliceInsets {
+    int x = 0;
+    int y = 0;
+    int width = 0;
+    int height = 0;
+    bool operator==(const SliceInsets&) const = default;
+};
+
+/// A place without size: the top node of every screen, and marks inside one.
+struct GroupNode final : NodeOf<GroupNode, NodeKind::group> {
+    GroupNode() : NodeOf(corner) {}
+};
+
+struct PanelNode final : NodeOf<PanelNode, NodeKind::panel> {
+    PanelNode() : NodeOf(corner) {}
+    bool clips() const override { return clipping; }
+    bool catchesTouches() const override { return touchable; }
+
+    ImageRef backgroundPicture;
+    std::optional<SliceInsets> backgroundSliceInsets;  // without them the picture stretches whole
+    std::optional<Color> backgroundColor;
+    std::optional<std::uint8_t> backgroundOpacity = 102;  // of the colour only; unset: opaque
+    bool clipping = false;
+    bool touchable = false;
+};
+
+enum class ListDirection : std::uint8_t { vertical, horizontal };
+/// Where items stand across a list: `start` is its left edge when vertical, its top when
+/// horizontal.
+enum class ItemGravity : std::uint8_t { start, centre };
+
+/// Keeps its children one after the other: from the top down, or from the left.
+struct ListNode final : NodeOf<ListNode, NodeKind::list> {
+    ListNode() : NodeOf(corner) {}
+    bool clips() const override { return clipping; }
+    bool catchesTouches() const override { return true; }
+
+    int itemSpacing = 0;
+    ListDirection direction = ListDirection::vertical;
+    ItemGravity itemGravity = ItemGravity::start;
+    ImageRef backgroundPicture;
+    std::optional<SliceInsets> backgroundSliceInsets;
+    std::optional<std::uint8_t> backgroundOpacity = 102;
+    bool clipping = true;
+
+  protected:
+    void placeChildren(Size) override { arrange(); }
+    void childrenChanged() override { arrange(); }
+
+  private:
+    void arrange();
+};
+
+/// Shows a part of an inner area, in which its children are placed.
+struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll> {
+    ScrollNode() : NodeOf(corner) {}
+    bool clips() const override { return clipping; }
+    bool catchesTouches() const override { return true; }
+    Size contentSize() const override { return innerSize; }
+
+    /// Gives the inner area another size; the children answer by their layout rules.
+    void resizeInnerArea(Size size);
+
+    bool bounce = false;  // whether the content springs back when dragged past its ends
+    Size innerSize;
+    std::optional<SliceInsets> backgroundSliceInsets;
+    std::optional<std::uint8_t> backgroundOpacity = 102;
+    bool clipping = true;
+};
+
+/// Holds pages, of which the player sees one at a time.
+struct PageNode final : NodeOf<PageNode, NodeKind::page> {
+    PageNode() : NodeOf(corner) {}
+    bool clips() const override { return clipping; }
+    bool catchesTouches() const override { return true; }
+
+    std::optional<std::uint8_t> backgroundOpacity = 102;
+    bool clipping = false;
+};
+
+}  // namespace morvo

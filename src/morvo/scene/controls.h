@@ -1,0 +1,83 @@
+#pragma once
+
+// The kinds that show pictures.
+
+#include <optional>
+#include <string>
+
+#include "morvo/resources/image_ref.h"
+#include "morvo/scene/containers.h"
+#include "morvo/scene/node.h"
+
+namespace morvo {
+
+struct ImageNode final : NodeOf<ImageNode, NodeKind::image> {
+    ImageNode() : NodeOf(centre) {}
+    bool catchesTouches() const override { return touchable; }
+
+    ImageRef picture;
+    std::optional<SliceInsets> sliceInsets;  // without them the picture stretches whole
+    Axes flip;                               // those along which the picture is mirrored
+    Color tint;
+    bool touchable = false;
+};
+
+enum class ButtonState : std::uint8_t { normal, pressed, disabled };
+
+struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
+    ButtonNode() : NodeOf(centre) {}
+    bool catchesTouches() const override { return touchable; }
+
+    ImageRef normalPicture;
+    ImageRef pressedPicture;
+    ImageRef disabledPicture;
+    std::optional<SliceInsets> sliceInsets;
+    std::string titleFont;  // a font file; empty: the platform's default font
+    std::string titleText;
+    int titleFontSize = 14;
+    Color titleColor{65, 65, 70};
+    Axes flip;  // those along which the picture is mirrored
+    ButtonState state = ButtonState::normal;
+    bool touchable = true;
+};
+
+/// A check box.
+struct ToggleNode final : NodeOf<ToggleNode, NodeKind::toggle> {
+    ToggleNode() : NodeOf(centre) {}
+    bool catchesTouches() const override { return true; }
+
+    ImageRef boxPicture;
+    ImageRef boxSelectedPicture;
+    ImageRef boxDisabledPicture;
+    ImageRef crossPicture;  // the tick over the box
+    ImageRef crossDisabledPicture;
+    bool selected = false;
+    bool disabled = false;
+};
+
+enum class FillFrom : std::uint8_t { left, right };
+
+struct ProgressNode final : NodeOf<ProgressNode, NodeKind::progress> {
+    ProgressNode() : NodeOf(centre) {}
+
+    ImageRef barPicture;
+    int percent = 100;  // the part of the bar's length that shows
+    FillFrom fillFrom = FillFrom::left;
+};
+
+/// The factors by which a picture and what lies under it are mixed, in OpenGL's numbering.
+struct Blend {
+    int source = 1;
+    int destination = 771;
+    bool operator==(const Blend&) const = default;
+};
+
+struct SpriteNode final : NodeOf<SpriteNode, NodeKind::sprite> {
+    SpriteNode() : NodeOf(centre) {}
+
+    ImageRef picture;
+    Axes flip;  // those along which the picture is mirrored
+    Blend blend;
+};
+
+}  // namespace morvo

@@ -1,0 +1,42 @@
+#pragma once
+
+// The plain values of which nodes are made. Points grow to the right and upwards.
+
+#include <cstdint>
+
+namespace morvo {
+
+struct Vec2 {
+    double x = 0;
+    double y = 0;
+    bool operator==(const Vec2&) const = default;
+};
+
+struct Size {
+    double width = 0;
+    double height = 0;
+    bool operator==(const Size&) const = default;
+};
+
+/// A choice of none, one or both axes.
+struct Axes {
+    bool x = false;
+    bool y = false;
+    bool operator==(const Axes&) const = default;
+};
+
+/// The same of a size.
+struct Sides {
+    bool width = false;
+    bool height = false;
+    bool operator==(const Sides&) const = default;
+};
+
+struct Color {
+    std::uint8_t red = 255;
+    std::uint8_t green = 255;
+    std::uint8_t blue = 255;
+    bool operator==(const Color&) const = default;
+};
+
+}  // namespace morvo

@@ -1,0 +1,68 @@
+#include "morvo/scene/node.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace morvo {
+
+std::string_view nameOf(NodeKind kind) {
+    static constexpr std::array<std::string_view, 13> names{
+        "GroupNode", "PanelNode",       "ListNode",   "ScrollNode",   "PageNode",
+        "ImageNode", "ButtonNode",      "ToggleNode", "ProgressNode", "SpriteNode",
+        "LabelNode", "DigitStripLabel", "InputField"};
+    return names[static_cast<std::size_t>(kind)];
+}
+
+std::unique_ptr<Node> Node::copy() const {
+    std::unique_ptr<Node> copied = copyAlone();
+    copied->children_.reserve(children_.size());
+    for (const auto& child : children_) {
+        std::unique_ptr<Node> copiedChild = child->copy();
+        copiedChild->parent_ = copied.get();
+        copied->children_.push_back(std::move(copiedChild));
+    }
+    return copied;
+}
+
+Node& Node::add(std::unique_ptr<Node> child) {
+    Node& added = *child;
+    added.parent_ = this;
+    children_.push_back(std::move(child));
+    childrenChanged();
+    return added;
+}
+
+std::unique_ptr<Node> Node::remove(Node& child) {
+    const auto place = std::find_if(children_.begin(), children_.end(),
+                                    [&](const auto& owned) { return owned.get() == &child; });
+    if (place == children_.end()) return nullptr;
+    std::unique_ptr<Node> removed = std::move(*place);
+    children_.erase(place);
+    removed->parent_ = nullptr;
+    childrenChanged();
+    return removed;
+}
+
+void Node::resize(Size size) {
+    const Size formerArea = contentSize();
+    rule_.size = size;
+    if (contentSize() != formerArea) placeChildren(formerArea);
+}
+
+void Node::placeChildren(Size formerArea) {
+    const Size area = contentSize();
+    for (const auto& child : children_) {
+        LayoutRule answer = child->rule_;
+        Vec2& position = child->position;
+        if (area.width != formerArea.width) {
+            position.x = answer.followWidth(position.x, child->anchor.x, area.width);
+        }
+        if (area.height != formerArea.height) {
+            position.y = answer.followHeight(position.y, child->anchor.y, area.height);
+        }
+        child->resize(answer.size);
+    }
+}
+
+}  // namespace morvo

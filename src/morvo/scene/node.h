@@ -1,0 +1,138 @@
+#pragma once
+
+// The tree of which every screen consists.
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "morvo/scene/geometry.h"
+#include "morvo/scene/layout_rule.h"
+
+namespace morvo {
+
+enum class NodeKind : std::uint8_t {
+    group,
+    panel,
+    list,
+    scroll,
+    page,
+    image,
+    button,
+    toggle,
+    progress,
+    sprite,
+    label,
+    digitStrip,
+    inputField,
+};
+
+/// Such as "PanelNode": the name by which documents and messages call the kind.
+std::string_view nameOf(NodeKind kind);
+
+/// What every node carries, whatever its kind.
+struct NodeBase {
+    std::string name;  // not unique within a screen
+    Vec2 anchor;       // fractions of the node's own size
+    Vec2 position;     // of the anchor, in points of the parent's content area
+    Vec2 scale{1, 1};
+    Vec2 rotationSkew;  // degrees clockwise; equal values turn the node
+    int tag = 0;        // not unique within a screen
+    std::uint8_t opacity = 255;
+    bool visible = true;
+    bool cascadeColor = true;  // whether the children take on this node's colour
+    bool cascadeOpacity = true;
+};
+
+/// A node owns its children, which are drawn over it in the order in which they were added.
+class Node : public NodeBase {
+  public:
+    virtual ~Node() = default;
+    Node& operator=(const Node&) = delete;
+
+    NodeKind kind() const { return kind_; }
+
+    /// A copy of the node with everything below it, to fill a list from a template node.
+    std::unique_ptr<Node> copy() const;
+
+    Node* parent() const { return parent_; }
+    std::span<const std::unique_ptr<Node>> children() const { return children_; }
+    void reserveChildren(std::size_t count) { children_.reserve(count); }
+    Node& add(std::unique_ptr<Node> child);
+    std::unique_ptr<Node> remove(Node& child);
+
+    /// The first node of that name or tag (and kind) below this one, parents before their children
+    /// and earlier children first; null where there is none.
+    template <class Kind = Node>
+    Kind* find(std::string_view name) {
+        return findBelow<Kind>([name](const Node& node) { return node.name == name; });
+    }
+    template <class Kind = Node>
+    Kind* find(int tag) {
+        return findBelow<Kind>([tag](const Node& node) { return node.tag == tag; });
+    }
+
+    const LayoutRule& layoutRule() const { return rule_; }
+    void bind(const LayoutRule& rule) { rule_ = rule; }
+
+    /// Unscaled, in points.
+    Size size() const { return rule_.size; }
+    /// Gives the node another size; everything below it answers by its layout rule.
+    void resize(Size size);
+    /// The area in which the children are placed.
+    virtual Size contentSize() const { return size(); }
+
+    /// Whether the children are drawn and touched only inside the node's box.
+    virtual bool clips() const { return false; }
+    /// Whether a touch inside the node's box ends here instead of reaching what lies under it.
+    virtual bool catchesTouches() const { return false; }
+
+  protected:
+    explicit Node(NodeKind kind, Vec2 anchor) : kind_(kind) { this->anchor = anchor; }
+    /// Copies the node alone, without parent and children.
+    Node(const Node& other) : NodeBase(other), rule_(other.rule_), kind_(other.kind_) {}
+
+    virtual std::unique_ptr<Node> copyAlone() const = 0;
+    /// Places the children anew after the content area was given another size.
+    virtual void placeChildren(Size formerArea);
+    virtual void childrenChanged() {}
+
+  private:
+    template <class Kind, class Matches>
+    Kind* findBelow(const Matches& matches) {
+        for (const auto& child : children_) {
+            if (matches(*child)) {
+                if (auto* found = dynamic_cast<Kind*>(child.get())) return found;
+            }
+            if (auto* found = child->findBelow<Kind>(matches)) return found;
+        }
+        return nullptr;
+    }
+
+    LayoutRule rule_;
+    Node* parent_ = nullptr;
+    std::vector<std::unique_ptr<Node>> children_;
+    NodeKind kind_;
+};
+
+/// The base of every kind: supplies what follows from the kind's type.
+template <class Kind, NodeKind kindOfNode>
+class NodeOf : public Node {
+  public:
+    static constexpr NodeKind nodeKind = kindOfNode;
+
+  protected:
+    static constexpr Vec2 corner{0, 0};
+    static constexpr Vec2 centre{0.5, 0.5};
+
+    explicit NodeOf(Vec2 anchor) : Node(kindOfNode, anchor) {}
+
+    std::unique_ptr<Node> copyAlone() const final {
+        return std::make_unique<Kind>(static_cast<const Kind&>(*this));
+    }
+};
+
+}  // namespace morvo

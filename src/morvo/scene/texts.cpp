@@ -1,0 +1,38 @@
+#include "morvo/scene/texts.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace morvo {
+namespace {
+
+bool beginsCharacter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
+
+int countCharacters(std::string_view text) {
+    return static_cast<int>(std::count_if(text.begin(), text.end(), beginsCharacter));
+}
+
+/// The longest beginning of a text that holds at most `count` characters, the last one whole.
+std::string_view firstCharacters(std::string_view text, int count) {
+    std::size_t end = 0;
+    while (end < text.size()) {
+        if (beginsCharacter(text[end]) && count-- <= 0) break;
+        ++end;
+    }
+    return text.substr(0, end);
+}
+
+}  // namespace
+
+void DigitStripLabel::setText(std::string newText) {
+    text = std::move(newText);
+    resize(
+        {static_cast<double>(countCharacters(text)) * cellWidth, static_cast<double>(cellHeight)});
+}
+
+void InputField::type(std::string_view typed) {
+    if (maxLengthOn) typed = firstCharacters(typed, maxLength - countCharacters(text));
+    text += typed;
+}
+
+}  // namespace morvo

@@ -1,0 +1,80 @@
+#pragma once
+
+// The kinds that show text. All texts are UTF-8.
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "morvo/scene/node.h"
+
+namespace morvo {
+
+enum class HorizontalAlign : std::uint8_t { left, centre, right };
+enum class VerticalAlign : std::uint8_t { top, centre };
+
+/// An edge around each glyph.
+struct Outline {
+    Color color;
+    std::uint8_t alpha = 255;
+    int width = 1;
+    bool operator==(const Outline&) const = default;
+};
+
+/// A copy of the text under the text.
+struct Shadow {
+    Color color;
+    std::uint8_t alpha = 255;
+    Vec2 offset;
+    double blur = 0;  // radius
+    bool operator==(const Shadow&) const = default;
+};
+
+struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
+    LabelNode() : NodeOf(centre) {}
+
+    /// On: the box follows the text. Off: the text wraps inside the node's size.
+    bool autoSize = true;
+    HorizontalAlign horizontalAlign = HorizontalAlign::left;
+    VerticalAlign verticalAlign = VerticalAlign::top;
+    bool touchZoom = false;
+    int fontSize = 20;
+    std::string font = "font0.ttf";  // a font file; empty: the platform's default font
+    std::string text;
+    std::optional<Outline> outline;
+    std::optional<Shadow> shadow;
+    Color textColor;
+};
+
+/// Draws its characters from a picture that holds a row of equal cells, one for each character.
+struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
+    DigitStripLabel() : NodeOf(centre) {}
+
+    /// The node's size follows: one cell a character.
+    void setText(std::string text);
+
+    std::string text;
+    std::string charMap;  // the picture file
+    int cellWidth = 0;
+    int cellHeight = 0;
+    char firstChar = '0';  // the character in the leftmost cell
+};
+
+/// Text that the player types. A line may break between any two characters.
+struct InputField final : NodeOf<InputField, NodeKind::inputField> {
+    InputField() : NodeOf(centre) {}
+    bool catchesTouches() const override { return true; }
+
+    /// Appends what the player types. Characters beyond an enforced limit are refused.
+    void type(std::string_view typed);
+
+    int fontSize = 20;
+    std::string font = "font0.ttf";
+    std::string placeholder;  // shown while there is no text
+    std::string text;
+    bool maxLengthOn = false;
+    int maxLength = 10;  // in characters; enforced only when `maxLengthOn` is set
+    Color tint;
+};
+
+}  // namespace morvo
