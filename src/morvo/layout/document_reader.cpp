@@ -144,6 +144,7 @@ void DocumentReader::readClip(pugi::xml_node element) {
     attributes_.require("name", clip.name);
     attributes_.require("startIndex", clip.startIndex);
     attributes_.require("endIndex", clip.endIndex);
+    if (clip.endIndex < clip.startIndex) attributes_.fail("endIndex", "no less than startIndex");
     attributes_.finish();
 }
 

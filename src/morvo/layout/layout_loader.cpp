@@ -36,6 +36,16 @@ bool readFile(const std::filesystem::path& path, std::string& text) {
 
 }  // namespace
 
+std::vector<std::string> findLayouts(const std::filesystem::path& root) {
+    std::vector<std::string> paths;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root / layoutFolder)) {
+        if (file.path().extension() != ".xml") continue;
+        paths.push_back(file.path().lexically_relative(root).replace_extension().string());
+    }
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
 LayoutLoader::LayoutLoader(std::filesystem::path root, GameServices services)
     : root_(std::move(root)), services_(std::move(services)) {}
 

@@ -70,6 +70,8 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll> {
     bool clips() const override { return clipping; }
     bool catchesTouches() const override { return true; }
     Size contentSize() const override { return innerSize; }
+    /// The area shows its upper end.
+    Vec2 contentOrigin() const override { return {0, size().height - innerSize.height}; }
 
     /// Gives the inner area another size; the children answer by their layout rules.
     void resizeInnerArea(Size size);

@@ -84,6 +84,8 @@ class Node : public NodeBase {
     void resize(Size size);
     /// The area in which the children are placed.
     virtual Size contentSize() const { return size(); }
+    /// The bottom left corner of that area in the node's box.
+    virtual Vec2 contentOrigin() const { return {}; }
 
     /// Whether the children are drawn and touched only inside the node's box.
     virtual bool clips() const { return false; }

@@ -15,7 +15,7 @@
 
 namespace morvo {
 
-/// The curve from one keyframe to the next.
+/// The curve from one keyframe to the next: at an even pace, or slow at both ends.
 enum class Easing : std::uint8_t { linear = 0, quinticInOut = 15 };
 
 struct TransformKeyframe {
@@ -28,7 +28,7 @@ struct TransformKeyframe {
 /// Moves one property of a node: its `position`, `scale` or `rotationSkew`.
 struct TransformTrack {
     Vec2 NodeBase::*property = &NodeBase::position;
-    std::vector<TransformKeyframe> keyframes;  // in ascending order
+    std::vector<TransformKeyframe> keyframes;  // at least one, in ascending order
     Node* node = nullptr;
 };
 
@@ -39,7 +39,7 @@ struct PictureKeyframe {
 
 /// Switches the picture of a sprite.
 struct PictureTrack {
-    std::vector<PictureKeyframe> keyframes;  // in ascending order
+    std::vector<PictureKeyframe> keyframes;  // at least one, in ascending order
     SpriteNode* node = nullptr;
 };
 
@@ -58,7 +58,32 @@ struct ScreenTimeline {
     std::vector<Track> tracks;
     std::list<Clip> clips;  // a list, so that a clip stays where it is when another is added
 
+    /// Null where there is no clip of that name.
     const Clip* findClip(std::string_view name) const;
+
+    /// Sets every node that moves as it stands at a frame. Before its first keyframe a track gives
+    /// its first value, after its last one the last.
+    void show(double frame) const;
+};
+
+enum class Repeat : bool { once, forever };
+
+/// Plays a timeline, or one of its clips, in real time. The timeline must outlive it.
+class Playback {
+  public:
+    Playback(const ScreenTimeline& timeline, Repeat repeat);
+    Playback(const ScreenTimeline& timeline, const Clip& clip, Repeat repeat);
+
+    /// Lets time pass and shows the frame that is then due.
+    void advance(double seconds);
+    bool isOver() const;
+
+  private:
+    const ScreenTimeline& timeline_;
+    double firstFrame_;
+    double lastFrame_;
+    Repeat repeat_;
+    double played_ = 0;  // in frames
 };
 
 }  // namespace morvo

@@ -16,19 +16,9 @@
 
 namespace {
 
-const std::filesystem::path root = MORVO_RESOURCE_ROOT;
+const std::filesystem::path root = MORVO_ROOT;
 
-std::vector<std::string> findLayouts() {
-    std::vector<std::string> paths;
-    for (const auto& entry :
-         std::filesystem::recursive_directory_iterator(root / morvo::layoutFolder)) {
-        if (entry.path().extension() != ".xml") continue;
-        paths.push_back(entry.path().lexically_relative(root).replace_extension().string());
-    }
-    return paths;
-}
-
-const std::vector<std::string> layouts = findLayouts();
+const std::vector<std::string> layouts = morvo::findLayouts(root);
 
 struct Game {
     morvo::SpriteSheets sheets{root};

@@ -1,0 +1,262 @@
+#include "morvo/draw/painter.h"
+
+#include <cmath>
+#include <utility>
+
+#include "morvo/scene/transform.h"
+
+namespace morvo {
+namespace {
+
+void enter(const Canvas& canvas, const Transform& transform) {
+    canvas->transform(
+        {transform.xx, transform.yx, transform.xy, transform.yy, transform.x0, transform.y0});
+}
+
+/// Nodes count upwards from the bottom of their box, pictures and texts downwards from its top.
+void turnOver(const Canvas& canvas, Size box) {
+    canvas->translate(0, box.height);
+    canvas->scale(1, -1);
+}
+
+Color colorOf(const Node& node) {
+    switch (node.kind()) {
+        case NodeKind::image:
+            return static_cast<const ImageNode&>(node).tint;
+        case NodeKind::inputField:
+            return static_cast<const InputField&>(node).tint;
+        case NodeKind::label:
+            return static_cast<const LabelNode&>(node).textColor;
+        default:
+            return {};
+    }
+}
+
+void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 place, Color color,
+              double opacity) {
+    setColor(canvas, color, opacity);
+    canvas->move_to(place.x, place.y);
+    text->show_in_cairo_context(canvas);
+}
+
+void drawOutline(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
+                 const Outline& outline, double opacity) {
+    canvas->move_to(place.x, place.y);
+    text->add_to_cairo_context(canvas);
+    setColor(canvas, outline.color, opacity * outline.alpha / 255);
+    canvas->set_line_width(2.0 * outline.width);  // half of it lies under the text
+    canvas->set_line_join(Cairo::Context::LineJoin::ROUND);
+    canvas->stroke();
+}
+
+void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
+                const Shadow& shadow, double opacity) {
+    // A blurred text is the sum of many faint copies, spread evenly over a disc.
+    const int copies = shadow.blur > 0 ? 32 : 1;
+    canvas->push_group();
+    canvas->set_operator(Cairo::Context::Operator::ADD);
+    for (int copy = 0; copy < copies; ++copy) {
+        const double distance = shadow.blur * std::sqrt((copy + 0.5) / copies);
+        const double angle = 2.4 * copy;  // the golden angle
+        drawText(canvas, text,
+                 {place.x + shadow.offset.x + distance * std::cos(angle),
+                  place.y - shadow.offset.y + distance * std::sin(angle)},
+                 shadow.color, 1.0 / copies);
+    }
+    canvas->pop_group_to_source();
+    canvas->paint_with_alpha(opacity * shadow.alpha / 255);
+}
+
+}  // namespace
+
+Painter::Painter(const std::filesystem::path& resourceRoot, SpriteSheets& sheets)
+    : pictures_(resourceRoot, sheets), typesetter_(resourceRoot) {}
+
+void Painter::draw(const Node& root, const Canvas& canvas) {
+    canvas->save();
+    turnOver(canvas, root.size());
+    drawTree(root, canvas, {});
+    canvas->restore();
+}
+
+void Painter::setText(LabelNode& label, std::string text) {
+    label.text = std::move(text);
+    if (!label.autoSize) return;
+    label.resize(label.text.empty() ? Size{} : Typesetter::measure(typesetter_.set(label)));
+}
+
+void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above) {
+    if (!node.visible) return;
+    const Look look{above.opacity * node.opacity / 255, multiply(above.color, colorOf(node))};
+    const Size box = node.size();
+
+    if (node.kind() == NodeKind::label) {
+        drawLabel(static_cast<const LabelNode&>(node), canvas, look);
+    }
+    canvas->save();
+    enter(canvas, toParent(node, box));
+    canvas->save();
+    turnOver(canvas, box);
+    drawOwn(node, canvas, look);
+    canvas->restore();
+
+    if (node.clips()) {
+        canvas->rectangle(0, 0, box.width, box.height);
+        canvas->clip();
+    }
+    canvas->translate(node.contentOrigin().x, node.contentOrigin().y);
+    const Look below{node.cascadeOpacity ? look.opacity : 1,
+                     node.cascadeColor ? look.color : Color{}};
+    for (const auto& child : node.children()) drawTree(*child, canvas, below);
+    canvas->restore();
+}
+
+void Painter::drawOwn(const Node& node, const Canvas& canvas, const Look& look) {
+    const Size box = node.size();
+    switch (node.kind()) {
+        case NodeKind::panel:
+            return drawPanel(static_cast<const PanelNode&>(node), canvas, look);
+        case NodeKind::list: {
+            const auto& list = static_cast<const ListNode&>(node);
+            return drawPicture(list.backgroundPicture, canvas, box, look,
+                               list.backgroundSliceInsets);
+        }
+        case NodeKind::image: {
+            const auto& image = static_cast<const ImageNode&>(node);
+            return drawPicture(image.picture, canvas, box, look, image.sliceInsets, image.flip);
+        }
+        case NodeKind::sprite: {
+            // The canvas holds colours multiplied by their alpha, so both blends of sprites come
+            // out as its own way of drawing.
+            const auto& sprite = static_cast<const SpriteNode&>(node);
+            return drawPicture(sprite.picture, canvas, box, look, {}, sprite.flip);
+        }
+        case NodeKind::button:
+            return drawButton(static_cast<const ButtonNode&>(node), canvas, look);
+        case NodeKind::toggle:
+            return drawToggle(static_cast<const ToggleNode&>(node), canvas, look);
+        case NodeKind::progress:
+            return drawBar(static_cast<const ProgressNode&>(node), canvas, look);
+        case NodeKind::digitStrip:
+            return drawStrip(static_cast<const DigitStripLabel&>(node), canvas, look);
+        case NodeKind::inputField:
+            return drawField(static_cast<const InputField&>(node), canvas, look);
+        case NodeKind::group:
+        case NodeKind::scroll:
+        case NodeKind::page:
+        case NodeKind::label:  // drawn in the box of its text
+            return;
+    }
+}
+
+void Painter::drawPicture(const ImageRef& picture, const Canvas& canvas, Size box, const Look& look,
+                          const std::optional<SliceInsets>& insets, Axes flip) {
+    if (!picture || box == Size{}) return;
+    if (const Picture found = pictures_.find(picture)) {
+        fillWithPicture(canvas, box, found, insets, flip, look);
+    } else {
+        fillWithPlate(canvas, box, picture.picturePath(), look);
+    }
+}
+
+void Painter::drawPanel(const PanelNode& panel, const Canvas& canvas, const Look& look) {
+    const Size box = panel.size();
+    if (panel.backgroundColor) {
+        const double opacity = panel.backgroundOpacity.value_or(255) / 255.0;
+        canvas->rectangle(0, 0, box.width, box.height);
+        setColor(canvas, multiply(*panel.backgroundColor, look.color), look.opacity * opacity);
+        canvas->fill();
+    }
+    drawPicture(panel.backgroundPicture, canvas, box, look, panel.backgroundSliceInsets);
+}
+
+void Painter::drawButton(const ButtonNode& button, const Canvas& canvas, Look look) {
+    const ImageRef& own = button.state == ButtonState::pressed    ? button.pressedPicture
+                          : button.state == ButtonState::disabled ? button.disabledPicture
+                                                                  : button.normalPicture;
+    if (!own) {  // the normal picture shows the state by its shade
+        if (button.state == ButtonState::pressed)
+            look.color = multiply(look.color, {190, 190, 190});
+        if (button.state == ButtonState::disabled) look.opacity *= 0.5;
+    }
+    const Size box = button.size();
+    drawPicture(own ? own : button.normalPicture, canvas, box, look, button.sliceInsets,
+                button.flip);
+    if (button.titleText.empty()) return;
+    const auto title = typesetter_.set(button.titleText, button.titleFont, button.titleFontSize);
+    const Size size = Typesetter::measure(title);
+    drawText(canvas, title, {(box.width - size.width) / 2, (box.height - size.height) / 2},
+             multiply(button.titleColor, look.color), look.opacity);
+}
+
+void Painter::drawToggle(const ToggleNode& toggle, const Canvas& canvas, const Look& look) {
+    const auto orElse = [](const ImageRef& own, const ImageRef& usual) {
+        return own ? own : usual;
+    };
+    const ImageRef& box = toggle.disabled   ? toggle.boxDisabledPicture
+                          : toggle.selected ? toggle.boxSelectedPicture
+                                            : toggle.boxPicture;
+    drawPicture(orElse(box, toggle.boxPicture), canvas, toggle.size(), look);
+    if (!toggle.selected) return;
+    const ImageRef& cross = toggle.disabled ? toggle.crossDisabledPicture : toggle.crossPicture;
+    drawPicture(orElse(cross, toggle.crossPicture), canvas, toggle.size(), look);
+}
+
+void Painter::drawBar(const ProgressNode& bar, const Canvas& canvas, const Look& look) {
+    const Size box = bar.size();
+    const double filled = box.width * std::min(bar.percent, 100) / 100;
+    canvas->rectangle(bar.fillFrom == FillFrom::left ? 0 : box.width - filled, 0, filled,
+                      box.height);
+    canvas->clip();
+    drawPicture(bar.barPicture, canvas, box, look);
+}
+
+void Painter::drawLabel(const LabelNode& label, const Canvas& canvas, const Look& look) {
+    if (label.text.empty()) return;
+    const Typesetter::Text text = typesetter_.set(label);
+    const Size size = Typesetter::measure(text);
+    const Size box = label.autoSize ? size : label.size();
+    const Vec2 place{
+        0, label.verticalAlign == VerticalAlign::centre ? (box.height - size.height) / 2 : 0};
+    canvas->save();
+    enter(canvas, toParent(label, box));
+    turnOver(canvas, box);
+    if (label.shadow) drawShadow(canvas, text, place, *label.shadow, look.opacity);
+    if (label.outline) drawOutline(canvas, text, place, *label.outline, look.opacity);
+    drawText(canvas, text, place, look.color, look.opacity);
+    canvas->restore();
+}
+
+void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, const Look& look) {
+    const Picture cells = pictures_.findFile(strip.charMap);
+    if (!cells) fillWithPlate(canvas, strip.size(), strip.charMap, look);
+    const double width = strip.cellWidth;
+    const double height = strip.cellHeight;
+    for (std::size_t place = 0; place < strip.text.size(); ++place) {
+        const double left = static_cast<double>(place) * width;
+        if (cells) {
+            const int cell = strip.text[place] - strip.firstChar;
+            drawPart(canvas, cells, {cell * width, 0, width, height}, {left, 0, width, height},
+                     look.opacity);
+        } else {
+            const auto character = typesetter_.set(strip.text.substr(place, 1), {}, height * 0.8);
+            const Size size = Typesetter::measure(character);
+            drawText(canvas, character,
+                     {left + (width - size.width) / 2, (height - size.height) / 2}, look.color,
+                     look.opacity);
+        }
+    }
+}
+
+void Painter::drawField(const InputField& field, const Canvas& canvas, const Look& look) {
+    const bool isEmpty = field.text.empty();
+    const Typesetter::Text text = typesetter_.set(field);
+    const Size size = Typesetter::measure(text);
+    // A field for one line holds it in its middle; a higher one fills from its top.
+    const double lineHeight = size.height / text->get_line_count();
+    const double height = field.size().height;
+    const double top = height < 2 * lineHeight ? (height - lineHeight) / 2 : 0;
+    drawText(canvas, text, {0, top}, look.color, isEmpty ? look.opacity * 0.6 : look.opacity);
+}
+
+}  // namespace morvo

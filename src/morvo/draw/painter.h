@@ -1,0 +1,50 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "morvo/draw/picture_painter.h"
+#include "morvo/draw/pictures.h"
+#include "morvo/draw/typesetter.h"
+#include "morvo/scene/containers.h"
+#include "morvo/scene/controls.h"
+#include "morvo/scene/texts.h"
+
+namespace morvo {
+
+/// Draws screens with the art of a resource root. Where a picture is missing, a quiet plate in a
+/// colour of its own shows its place.
+class Painter {
+  public:
+    /// The sheets must outlive the painter.
+    Painter(const std::filesystem::path& resourceRoot, SpriteSheets& sheets);
+
+    /// Draws a tree so that the top left corner of its root's area lies at the canvas's origin.
+    void draw(const Node& root, const Canvas& canvas);
+
+    /// Gives a label another text. The size of an auto-size label follows.
+    void setText(LabelNode& label, std::string text);
+
+    const Pictures& pictures() const { return pictures_; }
+
+  private:
+    void drawTree(const Node& node, const Canvas& canvas, const Look& above);
+    /// Draws what the node shows itself, into a box that begins at the canvas's origin.
+    void drawOwn(const Node& node, const Canvas& canvas, const Look& look);
+
+    void drawPanel(const PanelNode& panel, const Canvas& canvas, const Look& look);
+    void drawButton(const ButtonNode& button, const Canvas& canvas, Look look);
+    void drawToggle(const ToggleNode& toggle, const Canvas& canvas, const Look& look);
+    void drawBar(const ProgressNode& bar, const Canvas& canvas, const Look& look);
+    void drawStrip(const DigitStripLabel& strip, const Canvas& canvas, const Look& look);
+    void drawField(const InputField& field, const Canvas& canvas, const Look& look);
+    /// Places itself: a label stands in the box of its text.
+    void drawLabel(const LabelNode& label, const Canvas& canvas, const Look& look);
+    void drawPicture(const ImageRef& picture, const Canvas& canvas, Size box, const Look& look,
+                     const std::optional<SliceInsets>& insets = {}, Axes flip = {});
+
+    Pictures pictures_;
+    Typesetter typesetter_;
+};
+
+}  // namespace morvo

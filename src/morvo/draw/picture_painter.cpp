@@ -1,0 +1,125 @@
+#include "morvo/draw/picture_painter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdint>
+
+namespace morvo {
+namespace {
+
+/// A copy of a picture with a colour multiplied into it.
+Picture tinted(const Picture& picture, Color color) {
+    const auto copy =
+        Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, static_cast<int>(picture.width),
+                                    static_cast<int>(picture.height));
+    const Canvas canvas = Cairo::Context::create(copy);
+    canvas->set_source(picture.surface, 0, 0);
+    canvas->paint();
+    copy->flush();
+    const std::array<unsigned, 4> factors{color.blue, color.green, color.red, 255};
+    const int size = copy->get_stride() * copy->get_height();
+    unsigned char* const bytes = copy->get_data();
+    for (int place = 0; place < size; ++place) {
+        bytes[place] = static_cast<unsigned char>(bytes[place] * factors[place % 4u] / 255);
+    }
+    copy->mark_dirty();
+    return {copy, picture.width, picture.height};
+}
+
+/// The three parts of a line: two ends that keep their length, and what lies between them.
+struct Parts {
+    std::array<double, 3> start;
+    std::array<double, 3> length;
+};
+
+Parts cut(double whole, double first, double last) {
+    return {{0, first, whole - last}, {first, std::max(0.0, whole - first - last), last}};
+}
+
+void drawNineSlices(const Canvas& canvas, Size box, const Picture& picture,
+                    const SliceInsets& insets, double opacity) {
+    const double right = picture.width - insets.x - insets.width;
+    const double bottom = picture.height - insets.y - insets.height;
+    const Parts fromX = cut(picture.width, insets.x, right);
+    const Parts fromY = cut(picture.height, insets.y, bottom);
+    const Parts toX = cut(box.width, insets.x, right);
+    const Parts toY = cut(box.height, insets.y, bottom);
+    canvas->set_antialias(Cairo::ANTIALIAS_NONE);  // or thin lines would show between the slices
+    for (std::size_t row = 0; row < 3; ++row) {
+        for (std::size_t column = 0; column < 3; ++column) {
+            drawPart(
+                canvas, picture,
+                {fromX.start[column], fromY.start[row], fromX.length[column], fromY.length[row]},
+                {toX.start[column], toY.start[row], toX.length[column], toY.length[row]}, opacity);
+        }
+    }
+}
+
+}  // namespace
+
+Color multiply(Color one, Color other) {
+    const auto part = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
+    return {part(one.red, other.red), part(one.green, other.green), part(one.blue, other.blue)};
+}
+
+void setColor(const Canvas& canvas, Color color, double opacity) {
+    canvas->set_source_rgba(color.red / 255.0, color.green / 255.0, color.blue / 255.0, opacity);
+}
+
+void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
+                     const std::optional<SliceInsets>& insets, Axes flip, const Look& look) {
+    const Picture shown = look.color == Color{} ? picture : tinted(picture, look.color);
+    canvas->save();
+    canvas->translate(flip.x ? box.width : 0, flip.y ? box.height : 0);
+    canvas->scale(flip.x ? -1 : 1, flip.y ? -1 : 1);
+    if (insets) {
+        drawNineSlices(canvas, box, shown, *insets, look.opacity);
+    } else {
+        drawPart(canvas, shown, {0, 0, picture.width, picture.height},
+                 {0, 0, box.width, box.height}, look.opacity);
+    }
+    canvas->restore();
+}
+
+void drawPart(const Canvas& canvas, const Picture& picture, const Place& part, const Place& place,
+              double opacity) {
+    if (part.width <= 0 || part.height <= 0 || place.width <= 0 || place.height <= 0) return;
+    const auto pattern = Cairo::SurfacePattern::create(
+        Cairo::Surface::create(picture.surface, part.x, part.y, part.width, part.height));
+    pattern->set_extend(Cairo::Pattern::Extend::PAD);  // or the edges would fade when stretched
+    canvas->save();
+    canvas->rectangle(place.x, place.y, place.width, place.height);
+    canvas->clip();
+    canvas->translate(place.x, place.y);
+    canvas->scale(place.width / part.width, place.height / part.height);
+    canvas->set_source(pattern);
+    canvas->paint_with_alpha(opacity);
+    canvas->restore();
+}
+
+void fillWithPlate(const Canvas& canvas, Size box, const std::string& name, const Look& look) {
+    std::uint32_t hash = 2166136261;
+    for (const unsigned char byte : name) hash = (hash ^ byte) * 16777619;
+    const double hue = 6.0 * (hash >> 8) / (1 << 24);  // the upper bits differ more
+    // Each part of a colour rises and falls once around the circle of hues.
+    const auto colorBetween = [&](double least, double most) {
+        const auto part = [&](double peak) {
+            const double nearness = 2 - std::fabs(std::remainder(hue - peak, 6));
+            return static_cast<std::uint8_t>(255 *
+                                             std::lerp(least, most, std::clamp(nearness, 0., 1.)));
+        };
+        return multiply({part(0), part(2), part(4)}, look.color);
+    };
+
+    constexpr double edge = 1;
+    canvas->rectangle(0, 0, box.width, box.height);
+    setColor(canvas, colorBetween(0.35, 0.8), 0.25 * look.opacity);
+    canvas->fill();
+    canvas->rectangle(edge / 2, edge / 2, box.width - edge, box.height - edge);
+    setColor(canvas, colorBetween(0.6, 0.95), 0.6 * look.opacity);
+    canvas->set_line_width(edge);
+    canvas->stroke();
+}
+
+}  // namespace morvo

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cairomm/context.h>
+
+#include <optional>
+#include <string>
+
+#include "morvo/draw/pictures.h"
+#include "morvo/scene/containers.h"
+
+namespace morvo {
+
+using Canvas = Cairo::RefPtr<Cairo::Context>;
+
+/// How strongly and in which colour something shows. The colour is multiplied into its own.
+struct Look {
+    double opacity = 1;
+    Color color;
+};
+
+Color multiply(Color one, Color other);
+void setColor(const Canvas& canvas, Color color, double opacity);
+
+/// A box on the canvas, which grows to the right and downwards.
+struct Place {
+    double x = 0;
+    double y = 0;
+    double width = 0;
+    double height = 0;
+};
+
+/// Stretches the picture to a box whose top left corner is the canvas's origin: whole, or in nine
+/// slices where there are insets.
+void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
+                     const std::optional<SliceInsets>& insets, Axes flip, const Look& look);
+
+/// Stretches a part of a picture to another place.
+void drawPart(const Canvas& canvas, const Picture& picture, const Place& part, const Place& place,
+              double opacity);
+
+/// Stands in for a missing picture: a translucent plate with a thin edge. The same name always
+/// gives the same colour.
+void fillWithPlate(const Canvas& canvas, Size box, const std::string& name, const Look& look);
+
+}  // namespace morvo

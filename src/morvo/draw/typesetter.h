@@ -1,0 +1,36 @@
+#pragma once
+
+#include <pangomm/context.h>
+#include <pangomm/layout.h>
+
+#include <filesystem>
+#include <string>
+#include <unordered_map>
+
+#include "morvo/scene/texts.h"
+
+namespace morvo {
+
+/// Lays out texts in the fonts of the resource root. A font that is missing there is replaced by an
+/// installed one that has Chinese characters.
+class Typesetter {
+  public:
+    using Text = Glib::RefPtr<Pango::Layout>;
+
+    explicit Typesetter(std::filesystem::path resourceRoot);
+
+    Text set(const std::string& text, const std::string& font, double fontSize);
+    Text set(const LabelNode& label);
+    Text set(const InputField& field);
+
+    static Size measure(const Text& text);
+
+  private:
+    const std::string& familyOf(const std::string& font);
+
+    std::filesystem::path resourceRoot_;
+    Glib::RefPtr<Pango::Context> context_;
+    std::unordered_map<std::string, std::string> families_;
+};
+
+}  // namespace morvo

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+
+#include "morvo/scene/geometry.h"
+
+namespace morvo {
+
+class Node;
+
+/// Maps points: x' = xx * x + xy * y + x0, and y' likewise.
+struct Transform {
+    double xx = 1;
+    double yx = 0;
+    double xy = 0;
+    double yy = 1;
+    double x0 = 0;
+    double y0 = 0;
+
+    Vec2 apply(Vec2 point) const;
+    /// None where the node is scaled or skewed to nothing.
+    std::optional<Transform> inverted() const;
+};
+
+/// From a node's box, whose origin is its bottom left corner, to its parent's content area.
+/// `boxSize` is the node's size, or what a text measures in place of it.
+Transform toParent(const Node& node, Size boxSize);
+
+}  // namespace morvo

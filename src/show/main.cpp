@@ -1,0 +1,140 @@
+// Shows the game's screens: draws one into a PNG file, tells its tree in words, or lists them all.
+
+#include <cairomm/surface.h>
+
+#include <algorithm>
+#include <cmath>
+#include <exception>
+#include <iomanip>
+#include <iostream>
+#include <memory>
+#include <sstream>
+#include <string>
+
+#include "morvo/draw/painter.h"
+#include "morvo/layout/layout_error.h"
+#include "morvo/layout/layout_loader.h"
+#include "options.h"
+
+namespace {
+
+using namespace morvo;
+
+std::string inWords(double first, std::string_view between, double second) {
+    std::ostringstream words;
+    words << first << between << second;
+    return words.str();
+}
+
+std::string textOf(const Node& node) {
+    switch (node.kind()) {
+        case NodeKind::label:
+            return static_cast<const LabelNode&>(node).text;
+        case NodeKind::button:
+            return static_cast<const ButtonNode&>(node).titleText;
+        case NodeKind::digitStrip:
+            return static_cast<const DigitStripLabel&>(node).text;
+        case NodeKind::inputField:
+            return static_cast<const InputField&>(node).placeholder;
+        default:
+            return {};
+    }
+}
+
+void tellTree(const Node& node, int depth = 0) {
+    std::cout << std::string(2 * static_cast<std::size_t>(depth), ' ') << node.name << "  "
+              << nameOf(node.kind());
+    if (node.parent()) std::cout << "  #" << node.tag;
+    std::cout << "  at " << inWords(node.position.x, " ", node.position.y);
+    const Size size = node.size();
+    if (size != Size{}) std::cout << "  " << inWords(size.width, " x ", size.height);
+    const std::string text = textOf(node);
+    if (!text.empty()) std::cout << "  " << std::quoted(text);
+    if (!node.visible) std::cout << "  hidden";
+    std::cout << '\n';
+    for (const auto& child : node.children()) tellTree(*child, depth + 1);
+}
+
+/// Draws the design area and all that shows beyond it. A phone shows nothing beyond its own canvas.
+Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root, double scale) {
+    constexpr Size phoneCanvas{1136, 640};
+    Cairo::Rectangle ink{};
+    if (root.size() != phoneCanvas) {
+        const auto trial = Cairo::RecordingSurface::create();
+        painter.draw(root, Cairo::Context::create(trial));
+        ink = trial->ink_extents();
+    }
+    const double left = std::floor(std::min(0.0, ink.x));
+    const double top = std::floor(std::min(0.0, ink.y));
+    const double right = std::ceil(std::max(root.size().width, ink.x + ink.width));
+    const double bottom = std::ceil(std::max(root.size().height, ink.y + ink.height));
+
+    const auto picture = Cairo::ImageSurface::create(
+        Cairo::Surface::Format::RGB24, std::max(1, static_cast<int>((right - left) * scale)),
+        std::max(1, static_cast<int>((bottom - top) * scale)));
+    const Canvas canvas = Cairo::Context::create(picture);
+    setColor(canvas, {98, 104, 114}, 1);  // light and dark texts can both be read on it
+    canvas->paint();
+    canvas->scale(scale, scale);
+    canvas->translate(-left, -top);
+    painter.draw(root, canvas);
+    return picture;
+}
+
+void drawScreen(const Options& options, const Node& root, SpriteSheets& sheets) {
+    Painter painter(options.resources, sheets);
+    const auto picture = drawWhole(painter, root, options.scale);
+    const std::string name = options.screen.substr(options.screen.rfind('/') + 1) + ".png";
+    const std::string output = options.output.empty() ? name : options.output.string();
+    picture->write_to_png(output);
+    for (const std::string& fault : sheets.faults()) std::cerr << fault << '\n';
+    for (const std::string& fault : painter.pictures().faults()) std::cerr << fault << '\n';
+    std::cout << options.screen << " is drawn in " << output << '\n';
+}
+
+void listScreens(LayoutLoader& loader) {
+    std::string folder;
+    for (const std::string& path : findLayouts(loader.root())) {
+        const std::string screen = path.substr(layoutFolder.size());
+        const std::size_t slash = screen.find('/');
+        if (screen.substr(0, slash) != folder)
+            std::cout << (folder = screen.substr(0, slash)) << '\n';
+        const Size size = loader.load(path).create().root().size();
+        std::cout << "  " << std::left << std::setw(32) << screen;
+        std::cout << (size == Size{} ? "no size of its own"
+                                     : inWords(size.width, " x ", size.height));
+        std::cout << '\n';
+    }
+}
+
+void run(const Options& options) {
+    if (options.help) {
+        std::cout << helpPage;
+        return;
+    }
+    SpriteSheets sheets(options.resources);
+    const StringTable vekString1("VekString1");
+    const StringTable vekString2("VekString2");
+    LayoutLoader loader(MORVO_ROOT,
+                        {std::make_shared<ResultExtension>(), sheets, vekString1, vekString2});
+    if (options.screen.empty()) return listScreens(loader);
+
+    const LayoutResult result = loader.load(std::string(layoutFolder) + options.screen).create();
+    if (options.frame) result.animation().show(*options.frame);
+    if (options.tree) return tellTree(result.root());
+    drawScreen(options, result.root(), sheets);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        run(readOptions(count, arguments));
+        return 0;
+    } catch (const UsageError& fault) {
+        std::cerr << fault.what() << '\n';
+    } catch (const std::exception& fault) {
+        std::cerr << fault.what() << '\n';
+    }
+    return 1;
+}

@@ -1,0 +1,73 @@
+#include "options.h"
+
+#include <getopt.h>
+
+#include <charconv>
+
+const std::string_view helpPage = R"(Shows a screen of the game.
+
+  ./show                    lists the screens
+  ./show bag/bag_win        draws the screen into bag_win.png
+
+Options:
+  -o, --output FILE         where the picture goes
+  -s, --scale NUMBER        the size of the picture, as a factor from 0.1 to 10
+  -f, --frame NUMBER        shows the screen as its timeline leaves it at that frame
+  -r, --resources FOLDER    the folder that holds the game's art (morvo_res, async_ui, Default,
+                            font0.ttf); plates stand in for what is missing there
+  -t, --tree                tells the screen's tree in words instead
+  -h, --help                shows this page
+)";
+
+namespace {
+
+double readNumber(std::string_view text, const std::string& name, double least, double most) {
+    double number = 0;
+    const char* const end = text.data() + text.size();
+    const auto [stop, fault] = std::from_chars(text.data(), end, number);
+    if (fault != std::errc() || stop != end || !(number >= least && number <= most)) {
+        throw UsageError("'" + std::string(text) + "' is no " + name +
+                         "; ./show --help tells more");
+    }
+    return number;
+}
+
+}  // namespace
+
+Options readOptions(int count, char** arguments) {
+    static constexpr option known[] = {{"output", required_argument, nullptr, 'o'},
+                                       {"scale", required_argument, nullptr, 's'},
+                                       {"frame", required_argument, nullptr, 'f'},
+                                       {"resources", required_argument, nullptr, 'r'},
+                                       {"tree", no_argument, nullptr, 't'},
+                                       {"help", no_argument, nullptr, 'h'},
+                                       {}};
+    Options options;
+    for (int found; (found = getopt_long(count, arguments, "o:s:f:r:th", known, nullptr)) != -1;) {
+        switch (found) {
+            case 'o':
+                options.output = optarg;
+                break;
+            case 's':
+                options.scale = readNumber(optarg, "scale", 0.1, 10);
+                break;
+            case 'f':
+                options.frame = readNumber(optarg, "frame", 0, 1e6);
+                break;
+            case 'r':
+                options.resources = optarg;
+                break;
+            case 't':
+                options.tree = true;
+                break;
+            case 'h':
+                options.help = true;
+                break;
+            default:  // getopt_long has said what is wrong
+                throw UsageError("./show --help lists the options");
+        }
+    }
+    if (optind < count) options.screen = arguments[optind++];
+    if (optind < count) throw UsageError("one screen at a time, please");
+    return options;
+}

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "morvo/scene/controls.h"
+#include "morvo/scene/texts.h"
+#include "support.h"
+
+namespace morvo {
+namespace {
+
+TEST(Create, BuildsEveryScreenAnew) {
+    TestGame game;
+    const LayoutModule module = game.load(R"(
+        <Layer size="100 50"><PanelNode name="panel" tag="7" size="10 10">
+          <LabelNode name="label" tag="8" text="before"/></PanelNode></Layer>)");
+    const LayoutResult first = module.create();
+    const LayoutResult second = module.create([](auto&&...) { return EventHandler(); });
+
+    auto* changed = first.root().find<LabelNode>("label");
+    changed->text = "after";
+    changed->parent()->add(std::make_unique<PanelNode>());
+
+    EXPECT_EQ(second.root().find<LabelNode>("label")->text, "before");
+    EXPECT_EQ(second.root().find("panel")->children().size(), 1u);
+    EXPECT_EQ(second.root().find(8), second.root().find("label"));
+    EXPECT_EQ(second.root().find<ImageNode>("label"), nullptr);
+    EXPECT_EQ(second.fieldNames(), (LayoutResult::FieldNames{"animation", "root"}));
+    EXPECT_EQ(second.get<ScreenTimeline>("animation"), &second.animation());
+    EXPECT_EQ(second.get<Node>("root"), &second.root());
+    EXPECT_EQ(second.get<Node>("panel"), nullptr);
+}
+
+TEST(Create, RegistersTheSheetOfEveryFrameBeforeItsUse) {
+    TestGame game;
+    const LayoutModule module = game.load(R"(
+        <Node>
+          <ButtonNode name="a" tag="1" disabledPicture="morvo_res/ui/common_/tips/c.png"
+                      normalPicture="morvo_res/ui/bag/a.png" pressedPicture="file:morvo_res/ui/bag/a.png"/>
+          <SpriteNode name="b" tag="2" picture="morvo_res/icon/vip/vip0.png">
+            <pictureTrack>
+              <keyframe frameIndex="0" picture="morvo_res/ui/firsttopup/effect/10000.png"/>
+              <keyframe frameIndex="5" picture="morvo_res/ui/firsttopup/effect/10001.png"/>
+            </pictureTrack>
+          </SpriteNode>
+          <ImageNode name="c" tag="3" picture="morvo_res/ui/common_/a.png"/>
+        </Node>)");
+    EXPECT_TRUE(game.frameCache.registered.empty());
+    module.create();
+    EXPECT_EQ(game.frameCache.registered,
+              (std::vector<std::string>{
+                  "morvo_res/ui/bag/0.plist", "morvo_res/ui/common_/0.plist",
+                  "morvo_res/icon/vip/0.plist", "morvo_res/ui/common_/0.plist",
+                  "morvo_res/ui/firsttopup/0.plist", "morvo_res/ui/firsttopup/0.plist"}));
+}
+
+TEST(Create, ReadsTheStringTablesWhileItBuilds) {
+    TestGame game;
+    const LayoutModule module = game.load(R"(
+        <Node><ButtonNode name="button" tag="1" titleEntry="12"/>
+              <LabelNode name="label" tag="2" textEntry="12"/></Node>)");
+    game.vekString1.set(12, "title");
+    const LayoutResult early = module.create();
+    game.vekString2.set(12, "text");
+    const LayoutResult late = module.create();
+
+    EXPECT_EQ(early.root().find<ButtonNode>("button")->titleText, "title");
+    EXPECT_EQ(early.root().find<LabelNode>("label")->text, "VekString2[12]");
+    EXPECT_EQ(late.root().find<LabelNode>("label")->text, "text");
+}
+
+TEST(Create, ExposesEveryNodeUnderItsName) {
+    TestGame game;
+    const LayoutResult result = game.load(R"(
+        <Layer size="100 50" exposed="true" speed="0.5">
+          <PanelNode name="panel" tag="1"><LabelNode name="twice" tag="2" text="a"/></PanelNode>
+          <ImageNode name="twice" tag="3" picture="file:a.png"/>
+          <PanelNode name="root" tag="4"/>
+          <clip name="animation0" startIndex="0" endIndex="95"/>
+        </Layer>)")
+                                    .create();
+
+    EXPECT_EQ(result.fieldNames(), (LayoutResult::FieldNames{"Layer", "panel", "twice", "root",
+                                                             "animation", "animation0"}));
+    EXPECT_EQ(result.get<Node>("Layer"), &result.root());
+    EXPECT_EQ(result.get<Node>("root"), &result.root());
+    EXPECT_EQ(result.get<ImageNode>("twice")->tag, 3);
+    EXPECT_EQ(result.get<LabelNode>("twice"), nullptr);
+    EXPECT_EQ(result.get<const Clip>("animation0"), result.animation().findClip("animation0"));
+    EXPECT_EQ(result.get<const Clip>("animation0")->endIndex, 95);
+    EXPECT_EQ(result.animation().speed, 0.5);
+}
+
+TEST(Create, BindsEveryTrackToTheNodeInWhichItStands) {
+    TestGame game;
+    const std::string arrow = R"(
+        <PanelNode name="slot" tag="1"><ImageNode name="arrow" tag="1" picture="file:a.png">
+          <positionTrack><keyframe frameIndex="0" value="35 32"/></positionTrack>
+        </ImageNode></PanelNode>)";
+    const LayoutResult result = game.load("<Node>" + arrow + arrow + "</Node>").create();
+    result.animation().show(0);
+    for (const auto& slot : result.root().children()) {
+        EXPECT_EQ(slot->find("arrow")->position, (Vec2{35, 32}));
+    }
+}
+
+}  // namespace
+}  // namespace morvo

@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "morvo/layout/layout_error.h"
+#include "support.h"
+
+namespace morvo {
+namespace {
+
+TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
+    struct Case {
+        std::string document;
+        std::string message;
+    };
+    const std::string button = R"(<ButtonNode name="btn" tag="1" )";
+    const Case cases[] = {
+        {"no XML", "test.xml:1: this is no XML"},
+        {"<Layer size='9 9'>\n\n<Layer>", "test.xml:3: this is no XML"},
+        {"<Layer size='9 9'/>\n<Layer size='9 9'/>", "test.xml:2: a layout has one top node"},
+        {"<PanelNode/>", "must be 'Layer'"},
+        {"<Layer/>", "Layer has no 'size'"},
+        {"<Layer size='9 9'>\n<Image name='a' tag='1'/></Layer>",
+         "test.xml:2: 'Image' is no kind of node"},
+        {"<Layer size='9 9'>text</Layer>", "there is text between the nodes"},
+        {"<Node><PanelNode tag='1'/></Node>", "PanelNode has no 'name'"},
+        {"<Node><PanelNode name='a'/></Node>", "PanelNode 'a' has no 'tag'"},
+        {"<Node><PanelNode name='1 a' tag='1'/></Node>", "name is '1 a', but must be a word"},
+        {"<Node><ImageNode name='a' tag='1'/></Node>", "ImageNode 'a' has no 'picture'"},
+        {"<Node>\n<PanelNode name='a'\ntag='1'\nsize='9x9'/></Node>",
+         "test.xml:4: PanelNode 'a': size is '9x9', but must be two numbers above 0: width height"},
+        {"<Node><PanelNode name='a' tag='1' position='nan 0'/></Node>", "must be two numbers: x y"},
+        {"<Node><PanelNode name='a' tag='1' opacity='256'/></Node>", "from 0 to 255"},
+        {"<Node><GroupNode name='a' tag='1' size='9 9'/></Node>",
+         "GroupNode 'a' can't have 'size'"},
+        {"<Node>\n<PanelNode name='a' tag='1'\ntext='b'/></Node>",
+         "test.xml:3: PanelNode 'a' can't have 'text', only: backgroundPicture clipping"},
+        {"<Node><PanelNode name='a' tag='1' tag='2'/></Node>", "can't have 'tag' twice"},
+        {"<Node>" + button + "normalPicture='bag/title.png'/></Node>",
+         "must be a sheet frame below"},
+        {"<Node>" + button + "titleText='a' titleEntry='1'/></Node>", "must be left out"},
+        {"<Node>" + button + "><pictureTrack/></ButtonNode></Node>",
+         "a 'pictureTrack' can't stand here"},
+        {"<Node>" + button + "><scaleTrack/></ButtonNode></Node>", "at least one keyframe"},
+        {"<Node>" + button +
+             "><scaleTrack><keyframe frameIndex='5' value='1 1'/>"
+             "<keyframe frameIndex='5' value='1 1'/></scaleTrack></ButtonNode></Node>",
+         "ascending order"},
+        {"<Node><clip name='a' startIndex='9' endIndex='5'/></Node>", "no less than startIndex"},
+    };
+    for (const Case& example : cases) {
+        SCOPED_TRACE(example.document);
+        try {
+            readDocument(example.document, "test.xml");
+            ADD_FAILURE() << "was read";
+        } catch (const LayoutError& fault) {
+            EXPECT_NE(std::string(fault.what()).find(example.message), std::string::npos)
+                << fault.what();
+        }
+    }
+}
+
+TEST(Document, WorksOutTheRuleThatANodesPlaceGivesIt) {
+    TestGame game;
+    const LayoutModule module = game.load(R"(
+        <Layer size="1136 640">
+          <PanelNode name="inWindow" tag="1" size="1020 530" position="58.6176 47.488"/>
+          <ScrollNode name="scroll" tag="2" size="340 400" innerSize="340 490">
+            <PanelNode name="inScroll" tag="3" size="330 125" position="5.0067 486.0753" anchor="0 1"/>
+          </ScrollNode>
+          <LabelNode name="empty" tag="4" text="">
+            <ImageNode name="inNothing" tag="5" size="16 18" position="-8.3314 13.2864"
+                       picture="file:Default/ImageFile.png"/>
+          </LabelNode>
+          <LabelNode name="departing" tag="6" size="43 21" text="a" percentSize="0.1583 0.0935"
+                     margins="91.4949 35 342.403 -119.403"/>
+        </Layer>)");
+    const LayoutResult result = module.create();
+    const auto ruleOf = [&](std::string_view name) {
+        return result.root().find(name)->layoutRule();
+    };
+
+    EXPECT_EQ(ruleOf("inWindow").margins, (Margins{58.6176, 57.3824, 62.512, 47.488}));
+    EXPECT_EQ(ruleOf("inWindow").percentPosition, (Vec2{0.0516, 0.0742}));
+    EXPECT_EQ(ruleOf("inWindow").percentSize, (Size{0.8979, 0.8281}));
+    // Against the inner area of 490, not the 400 that show.
+    EXPECT_EQ(ruleOf("inScroll").margins, (Margins{5.0067, 4.9933, 3.9247, 361.0753}));
+    EXPECT_EQ(ruleOf("inScroll").percentPosition, (Vec2{0.0147, 0.992}));
+    // A parent without size gives no fractions, and margins that count from its origin.
+    EXPECT_EQ(ruleOf("inNothing").margins, (Margins{-16.3314, 0.3314, -22.2864, 4.2864}));
+    EXPECT_EQ(ruleOf("inNothing").percentSize, Size{});
+    EXPECT_EQ(ruleOf("departing").margins, (Margins{91.4949, 35, 342.403, -119.403}));
+    EXPECT_EQ(ruleOf("departing").percentSize, (Size{0.1583, 0.0935}));
+}
+
+}  // namespace
+}  // namespace morvo

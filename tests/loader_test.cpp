@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "morvo/layout/layout_error.h"
+#include "morvo/layout/layout_loader.h"
+#include "support.h"
+
+namespace morvo {
+namespace {
+
+class Loader : public testing::Test {
+  protected:
+    Loader() { std::filesystem::create_directories(root / "morvo_res/lyt/bag"); }
+    ~Loader() override { std::filesystem::remove_all(root); }
+
+    void write(const std::string& file, const std::string& text) {
+        std::ofstream(root / file) << text;
+    }
+
+    std::string faultOf(const std::string& path) { return faultOf(loader, path); }
+    static std::string faultOf(LayoutLoader& loader, const std::string& path) {
+        try {
+            loader.load(path);
+            return "none";
+        } catch (const LayoutError& fault) {
+            return fault.what();
+        }
+    }
+
+    const std::filesystem::path root =
+        std::filesystem::temp_directory_path() / ("morvo-loader-" + std::to_string(getpid()));
+    TestGame game;
+    LayoutLoader loader{root, game.services()};
+};
+
+TEST_F(Loader, ReadsADocumentOnce) {
+    write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>");
+    const LayoutModule& module = loader.load("morvo_res/lyt/bag/a");
+    std::filesystem::remove(root / "morvo_res/lyt/bag/a.xml");
+    EXPECT_EQ(&loader.load("morvo_res/lyt/bag/a"), &module);
+    EXPECT_EQ(module.create().root().size(), (Size{5, 5}));
+}
+
+TEST_F(Loader, KeepsNothingOfADocumentWithAFault) {
+    write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'>\n<Panel/></Layer>");
+    EXPECT_EQ(faultOf("morvo_res/lyt/bag/a").find("morvo_res/lyt/bag/a.xml:2: 'Panel' is no kind"),
+              0u);
+    write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>");
+    EXPECT_EQ(faultOf("morvo_res/lyt/bag/a"), "none");
+}
+
+TEST_F(Loader, FindsLayoutsOnlyBelowTheLayoutFolder) {
+    write("outside.xml", "<Layer size='5 5'/>");
+    write("morvo_res/lyt/outside.xml", "<Layer size='5 5'/>");
+    for (const std::string path :
+         {"morvo_res/lyt/bag/none", "morvo_res/lyt/../../outside", "morvo_res/lyt/bag/../outside",
+          "morvo_res/lyt/bag/", "morvo_res/lyt/outside", "outside", "/etc/passwd", ""}) {
+        EXPECT_EQ(faultOf(path).find("there is no layout '" + path + "'"), 0u) << faultOf(path);
+    }
+}
+
+TEST_F(Loader, LoadsNothingWithoutTheResultExtension) {
+    write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>");
+    GameServices services = game.services();
+    services.resultExtension = nullptr;
+    LayoutLoader early(root, services);
+    EXPECT_NE(faultOf(early, "morvo_res/lyt/bag/a").find("ResultExtension"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace morvo

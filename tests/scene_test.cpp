@@ -1,0 +1,215 @@
+#include <gtest/gtest.h>
+
+#include "morvo/scene/controls.h"
+#include "morvo/scene/texts.h"
+#include "morvo/scene/timeline.h"
+#include "morvo/scene/touch.h"
+#include "support.h"
+
+namespace morvo {
+namespace {
+
+void expectNear(Vec2 actual, Vec2 expected) {
+    EXPECT_NEAR(actual.x, expected.x, 1e-3);
+    EXPECT_NEAR(actual.y, expected.y, 1e-3);
+}
+
+TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
+    TestGame game;
+    const LayoutResult result = game.load(R"(
+        <Layer size="1000 500">
+          <PanelNode name="full" tag="1" size="1000 500" keepPercentSize="width height">
+            <PanelNode name="half" tag="1" size="500 100" position="250 400" keepPercentSize="width"/>
+            <ButtonNode name="right" tag="1" size="100 50" position="940 400" horizontalPin="right"/>
+            <ButtonNode name="left" tag="1" size="100 50" position="940 400" horizontalPin="left"/>
+            <PanelNode name="top" tag="1" size="300 110" position="0 501" anchor="0 1" verticalPin="top"/>
+            <ImageNode name="middle" tag="1" size="10 10" position="500 250" picture="file:a.png"
+                       keepPercentPosition="x"/>
+          </PanelNode>
+          <PanelNode name="still" tag="1" size="100 100" position="800 400"/>
+        </Layer>)")
+                                    .create();
+    Node& root = result.root();
+    root.resize({1200, 600});
+
+    EXPECT_EQ(root.find("full")->size(), (Size{1200, 600}));
+    EXPECT_EQ(root.find("half")->size(), (Size{600, 100}));
+    expectNear(root.find("half")->position, {250, 400});
+    expectNear(root.find("right")->position, {1140, 400});
+    expectNear(root.find("left")->position, {940, 400});
+    expectNear(root.find("top")->position, {0, 601});
+    expectNear(root.find("middle")->position, {600, 250});
+    expectNear(root.find("still")->position, {800, 400});
+}
+
+TEST(Resize, LeavesTheContentOfAScrollAreaToItsInnerArea) {
+    TestGame game;
+    const LayoutResult result = game.load(R"(
+        <Layer size="100 100"><ScrollNode name="scroll" tag="1" size="100 50" innerSize="100 80">
+          <PanelNode name="section" tag="1" size="100 20" position="0 80" anchor="0 1" verticalPin="top"/>
+        </ScrollNode></Layer>)")
+                                    .create();
+    auto* scroll = result.root().find<ScrollNode>("scroll");
+    scroll->resize({100, 60});
+    expectNear(scroll->find("section")->position, {0, 80});
+    scroll->resizeInnerArea({100, 200});
+    expectNear(scroll->find("section")->position, {0, 200});
+}
+
+TEST(List, ArrangesItsItems) {
+    TestGame game;
+    const LayoutModule row = game.load(R"(<Layer size="40 20"/>)");
+    // A row without a size of its own is as large as what it holds.
+    const LayoutModule bareRow =
+        game.load(R"(<Node><PanelNode name="a" tag="1" size="40 20" position="5 -3"/></Node>)");
+    struct Case {
+        ListDirection direction;
+        ItemGravity gravity;
+        std::vector<Vec2> corners;
+    };
+    const Case cases[] = {
+        {ListDirection::vertical, ItemGravity::start, {{0, 80}, {0, 57}, {0, 34}}},
+        {ListDirection::vertical, ItemGravity::centre, {{30, 80}, {30, 57}, {30, 34}}},
+        {ListDirection::horizontal, ItemGravity::start, {{0, 80}, {43, 80}, {86, 80}}},
+        {ListDirection::horizontal, ItemGravity::centre, {{0, 40}, {43, 40}, {86, 40}}},
+    };
+    for (const Case& example : cases) {
+        ListNode list;
+        list.direction = example.direction;
+        list.itemGravity = example.gravity;
+        list.itemSpacing = 3;
+        list.resize({100, 100});
+        Node& removed = list.add(row.create().takeRoot());
+        list.add(row.create().takeRoot());
+        list.add(bareRow.create().takeRoot());
+        list.add(row.create().takeRoot());
+        list.remove(removed);
+
+        expectNear(list.children()[0]->position, example.corners[0]);
+        const Vec2 second = list.children()[1]->position;
+        expectNear({second.x + 5, second.y - 3}, example.corners[1]);
+        expectNear(list.children()[2]->position, example.corners[2]);
+    }
+}
+
+TEST(InputField, RefusesWhatGoesBeyondAnEnforcedLimit) {
+    InputField field;
+    field.maxLength = 4;
+    field.type("一二三四五");
+    EXPECT_EQ(field.text, "一二三四五");
+
+    field.text.clear();
+    field.maxLengthOn = true;
+    field.type("一二a");
+    field.type("四五");
+    field.type("六");
+    EXPECT_EQ(field.text, "一二a四");
+}
+
+TEST(DigitStrip, IsAsLongAsItsText) {
+    DigitStripLabel strip;
+    strip.cellWidth = 16;
+    strip.cellHeight = 21;
+    strip.setText("1234");
+    EXPECT_EQ(strip.size(), (Size{64, 21}));
+}
+
+TEST(Touch, GoesToTheTopmostNodeThatShowsAndCatchesIt) {
+    TestGame game;
+    const LayoutResult result = game.load(R"(
+        <Layer size="200 100">
+          <PanelNode name="base" tag="1" size="200 100" touchable="true">
+            <ButtonNode name="button" tag="1" size="40 20" position="50 50"/>
+            <ImageNode name="picture" tag="1" size="40 20" position="50 50" picture="file:a.png"/>
+            <PanelNode name="hidden" tag="1" size="200 100" touchable="true" visible="false"/>
+            <PanelNode name="window" tag="1" size="30 30" position="100 0" clipping="true">
+              <ButtonNode name="clipped" tag="1" size="60 20" position="30 10"/>
+            </PanelNode>
+            <ButtonNode name="turned" tag="1" size="40 10" position="170 50" rotationSkew="90 90"/>
+            <ScrollNode name="scroll" tag="1" size="20 20" position="0 80" innerSize="20 50">
+              <ButtonNode name="first" tag="1" size="20 10" anchor="0 0" position="0 40"/>
+            </ScrollNode>
+          </PanelNode>
+          <PanelNode name="beside" tag="1" size="50 50" position="200 0" touchable="true"/>
+        </Layer>)")
+                                    .create();
+    const auto touched = [&](Vec2 point) {
+        const Node* node = findTouched(result.root(), point);
+        return node ? node->name : "none";
+    };
+    EXPECT_EQ(touched({50, 50}), "button");
+    EXPECT_EQ(touched({71, 50}), "base");
+    EXPECT_EQ(touched({125, 10}), "clipped");
+    EXPECT_EQ(touched({135, 10}), "base");
+    EXPECT_EQ(touched({170, 65}), "turned");
+    EXPECT_EQ(touched({185, 50}), "base");
+    EXPECT_EQ(touched({10, 95}), "first");
+    EXPECT_EQ(touched({10, 85}), "scroll");
+    EXPECT_EQ(touched({230, 30}), "beside");
+    EXPECT_EQ(touched({230, 70}), "none");
+}
+
+class Timeline : public testing::Test {
+  protected:
+    TestGame game;
+    const LayoutResult result = game.load(R"(
+        <Node duration="55" speed="0.5">
+          <ImageNode name="flying" tag="1" picture="file:a.png">
+            <positionTrack>
+              <keyframe frameIndex="5" value="0 100"/>
+              <keyframe frameIndex="15" value="10 200"/>
+              <keyframe frameIndex="20" value="10 200" easing="quinticInOut"/>
+              <keyframe frameIndex="40" value="42 200" tween="false"/>
+              <keyframe frameIndex="55" value="50 200"/>
+            </positionTrack>
+          </ImageNode>
+          <SpriteNode name="smoke" tag="2" picture="morvo_res/ui/a/0.png">
+            <pictureTrack>
+              <keyframe frameIndex="0" picture="morvo_res/ui/a/0.png"/>
+              <keyframe frameIndex="5" picture="morvo_res/ui/a/1.png"/>
+            </pictureTrack>
+          </SpriteNode>
+          <clip name="part" startIndex="5" endIndex="15"/>
+        </Node>)")
+                                    .create();
+    const Vec2& position = result.root().find("flying")->position;
+    const ImageRef& picture = result.root().find<SpriteNode>("smoke")->picture;
+};
+
+TEST_F(Timeline, SetsItsNodesAsTheyStandAtAFrame) {
+    const std::pair<double, Vec2> cases[] = {
+        {0, {0, 100}},   {5, {0, 100}},     {10, {5, 150}},  {17, {10, 200}}, {25, {10.5, 200}},
+        {30, {26, 200}}, {35, {41.5, 200}}, {40, {42, 200}}, {54, {42, 200}}, {99, {50, 200}},
+    };
+    for (const auto& [frame, expected] : cases) {
+        SCOPED_TRACE(frame);
+        result.animation().show(frame);
+        expectNear(position, expected);
+    }
+    result.animation().show(4.9);
+    EXPECT_EQ(picture.picturePath(), "morvo_res/ui/a/0.png");
+    result.animation().show(5);
+    EXPECT_EQ(picture.picturePath(), "morvo_res/ui/a/1.png");
+}
+
+TEST_F(Timeline, PlaysInRealTimeOnceOrForever) {
+    Playback once(result.animation(), Repeat::once);
+    once.advance(1.0 / 3);  // 10 frames at half speed
+    expectNear(position, {5, 150});
+    EXPECT_FALSE(once.isOver());
+    once.advance(60);
+    expectNear(position, {50, 200});
+    EXPECT_TRUE(once.isOver());
+
+    // The clip's 11 frames take 11 / 30 of a second.
+    Playback clip(result.animation(), *result.animation().findClip("part"), Repeat::forever);
+    expectNear(position, {0, 100});
+    clip.advance(10.5 / 30);
+    expectNear(position, {10, 200});
+    clip.advance(5.5 / 30);
+    expectNear(position, {5, 150});
+    EXPECT_FALSE(clip.isOver());
+}
+
+}  // namespace
+}  // namespace morvo

@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "morvo/draw/painter.h"
+#include "morvo/layout/layout_loader.h"
+#include "morvo/scene/touch.h"
+#include "support.h"
+
+namespace morvo {
+namespace {
+
+TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
+    const std::filesystem::path root = MORVO_ROOT;
+    TestGame game;
+    SpriteSheets sheets(root);
+    Painter painter(root, sheets);
+    LayoutLoader loader(root, game.services());
+    const std::vector<std::string> layouts = findLayouts(root);
+    ASSERT_FALSE(layouts.empty());
+    for (const std::string& path : layouts) {
+        SCOPED_TRACE(path);
+        const LayoutResult result = loader.load(path).create();
+        Node& screen = result.root();
+        const auto picture = Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, 1136, 640);
+        painter.draw(screen, Cairo::Context::create(picture));
+        screen.resize({1400, 700});
+        findTouched(screen, {700, 350});
+        Playback(result.animation(), Repeat::forever).advance(1);
+        EXPECT_EQ(painter.pictures().faults(), std::vector<std::string>());
+    }
+}
+
+}  // namespace
+}  // namespace morvo

@@ -1,0 +1,34 @@
+#pragma once
+
+// A game around the layouts under test, and layouts written where a test needs them.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "morvo/layout/document_reader.h"
+#include "morvo/layout/layout_module.h"
+#include "morvo/resources/frame_cache.h"
+#include "morvo/resources/string_table.h"
+
+namespace morvo {
+
+struct RecordingFrameCache final : FrameCache {
+    void registerSheet(const std::string& sheetPath) override { registered.push_back(sheetPath); }
+    std::vector<std::string> registered;
+};
+
+struct TestGame {
+    RecordingFrameCache frameCache;
+    StringTable vekString1{"VekString1"};
+    StringTable vekString2{"VekString2"};
+
+    GameServices services() {
+        return {std::make_shared<ResultExtension>(), frameCache, vekString1, vekString2};
+    }
+    LayoutModule load(const std::string& document) {
+        return {readDocument(document, "test.xml"), services()};
+    }
+};
+
+}  // namespace morvo
