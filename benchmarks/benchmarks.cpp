@@ -1,96 +1,85 @@
-// Times all documents together: building screens against copying the same finished trees, and
-// loading the documents against the XML library alone.
+// Measures all screens together. The figures that matter are the ratios: they hold on a busy
+// machine too, since both of their sides are measured in the same run.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include <filesystem>
+#include <algorithm>
+#include <iomanip>
 #include <iostream>
+#include <map>
 #include <memory>
 #include <pugixml.hpp>
 #include <string>
 #include <vector>
 
+#include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
 #include "morvo/resources/sprite_sheets.h"
 
 namespace {
 
+using namespace morvo;
+
 const std::filesystem::path root = MORVO_ROOT;
+const std::vector<std::string> layouts = findLayouts(root);
 
-const std::vector<std::string> layouts = morvo::findLayouts(root);
+SpriteSheets sheets(root);
+const StringTable vekString1("VekString1");
+const StringTable vekString2("VekString2");
+const GameServices services{std::make_shared<ResultExtension>(), sheets, vekString1, vekString2};
 
-struct Game {
-    morvo::SpriteSheets sheets{root};
-    morvo::StringTable vekString1{"VekString1"};
-    morvo::StringTable vekString2{"VekString2"};
-
-    morvo::LayoutLoader makeLoader() {
-        return {root, {std::make_shared<morvo::ResultExtension>(), sheets, vekString1, vekString2}};
-    }
-};
-
-std::size_t countNodes(const morvo::Node& node) {
+std::size_t countNodes(const Node& node) {
     std::size_t count = 1;
     for (const auto& child : node.children()) count += countNodes(*child);
     return count;
 }
 
-/// Every screen, built once.
+/// Every screen, loaded and built once.
 struct Screens {
     Screens() {
-        for (const std::string& path : layouts) {
-            modules.push_back(&loader.load(path));
-            results.push_back(modules.back()->create());
-            nodes += countNodes(results.back().root());
-        }
+        for (const std::string& path : layouts) modules.push_back(&loader.load(path));
+        const std::size_t before = mallinfo2().uordblks;
+        results.reserve(modules.size());
+        for (const LayoutModule* module : modules) results.push_back(module->create());
+        bytes = mallinfo2().uordblks - before;
+        for (const LayoutResult& result : results) nodes += countNodes(result.root());
     }
 
-    Game game;
-    morvo::LayoutLoader loader = game.makeLoader();
-    std::vector<const morvo::LayoutModule*> modules;
-    std::vector<morvo::LayoutResult> results;
+    LayoutLoader loader{root, services};
+    std::vector<const LayoutModule*> modules;
+    std::vector<LayoutResult> results;
+    std::size_t bytes = 0;  // taken by all results
     std::size_t nodes = 0;
 };
-
-void perNode(benchmark::State& state, std::size_t nodes) {
-    state.counters["per node"] = benchmark::Counter(
-        static_cast<double>(nodes),
-        benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
-}
+const Screens screens;
 
 void createScreens(benchmark::State& state) {
-    const Screens screens;
     for (auto _ : state) {
-        for (const morvo::LayoutModule* module : screens.modules) {
+        for (const LayoutModule* module : screens.modules)
             benchmark::DoNotOptimize(module->create());
-        }
     }
-    perNode(state, screens.nodes);
 }
 BENCHMARK(createScreens);
 
-void copyFinishedTrees(benchmark::State& state) {
-    const Screens screens;
+void copyScreens(benchmark::State& state) {
     for (auto _ : state) {
-        for (const morvo::LayoutResult& result : screens.results) {
+        for (const LayoutResult& result : screens.results) {
             benchmark::DoNotOptimize(result.root().copy());
         }
     }
-    perNode(state, screens.nodes);
 }
-BENCHMARK(copyFinishedTrees);
+BENCHMARK(copyScreens);
 
 void loadDocuments(benchmark::State& state) {
-    Game game;
     for (auto _ : state) {
-        morvo::LayoutLoader loader = game.makeLoader();
+        LayoutLoader loader(root, services);
         for (const std::string& path : layouts) benchmark::DoNotOptimize(&loader.load(path));
     }
 }
 BENCHMARK(loadDocuments);
 
-void parseXmlAlone(benchmark::State& state) {
+void parseDocuments(benchmark::State& state) {
     for (auto _ : state) {
         for (const std::string& path : layouts) {
             pugi::xml_document document;
@@ -98,11 +87,60 @@ void parseXmlAlone(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(parseXmlAlone);
+BENCHMARK(parseDocuments);
+
+void drawFullestScreen(benchmark::State& state) {
+    const auto fullest = std::max_element(
+        screens.results.begin(), screens.results.end(), [](const auto& one, const auto& other) {
+            return countNodes(one.root()) < countNodes(other.root());
+        });
+    Painter painter(root, sheets);
+    const auto picture = Cairo::ImageSurface::create(Cairo::Surface::Format::RGB24, 1136, 640);
+    const Canvas canvas = Cairo::Context::create(picture);
+    for (auto _ : state) painter.draw(fullest->root(), canvas);
+}
+BENCHMARK(drawFullestScreen)->Unit(benchmark::kMillisecond);
+
+/// Keeps the least time of each benchmark, to set them against each other.
+class Reporter final : public benchmark::ConsoleReporter {
+  public:
+    void ReportRuns(const std::vector<Run>& runs) override {
+        ConsoleReporter::ReportRuns(runs);
+        for (const Run& run : runs) {
+            if (run.run_type != Run::RT_Iteration) continue;
+            double& least = times_.try_emplace(run.run_name.function_name, 1e18).first->second;
+            least = std::min(least, run.GetAdjustedCPUTime());
+        }
+    }
+
+    void reportRatios() const {
+        const auto nodes = static_cast<double>(screens.nodes);
+        std::cout << std::fixed << std::setprecision(2) << '\n'
+                  << layouts.size() << " screens, " << screens.nodes << " nodes\n"
+                  << "create:  " << times_.at("createScreens") / nodes << " ns a node, "
+                  << times_.at("createScreens") / times_.at("copyScreens")
+                  << " times a copy of the same trees\n"
+                  << "load:    " << times_.at("loadDocuments") / times_.at("parseDocuments")
+                  << " times the XML library alone\n"
+                  << "memory:  " << static_cast<double>(screens.bytes) / nodes << " bytes a node\n";
+    }
+
+  private:
+    std::map<std::string, double> times_;
+};
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main() {
+    // Taken in turns, all benchmarks suffer alike from what else the machine does.
+    std::string program = "benchmarks";
+    std::string inTurns = "--benchmark_enable_random_interleaving";
+    std::string repeatedly = "--benchmark_repetitions=20";
+    std::string briefly = "--benchmark_min_time=0.02";
+    char* arguments[] = {program.data(), inTurns.data(), repeatedly.data(), briefly.data()};
+    int count = static_cast<int>(std::size(arguments));
     benchmark::Initialize(&count, arguments);
-    benchmark::RunSpecifiedBenchmarks();
+    Reporter reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter);
+    reporter.reportRatios();
 }

@@ -32,7 +32,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><GroupNode name='a' tag='1' size='9 9'/></Node>",
          "GroupNode 'a' can't have 'size'"},
         {"<Node>\n<PanelNode name='a' tag='1'\ntext='b'/></Node>",
-         "test.xml:3: PanelNode 'a' can't have 'text', only: backgroundPicture clipping"},
+         "test.xml:3: PanelNode 'a' can't have 'text', only: name tag visible size"},
         {"<Node><PanelNode name='a' tag='1' tag='2'/></Node>", "can't have 'tag' twice"},
         {"<Node>" + button + "normalPicture='bag/title.png'/></Node>",
          "must be a sheet frame below"},

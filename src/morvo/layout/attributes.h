@@ -69,8 +69,10 @@ class Attributes {
 
     /// Most names that are asked for are not written, and this tells so without a search.
     static constexpr std::uint64_t bitOf(std::string_view name) {
-        return std::uint64_t{1} << ((name.size() * 5 + static_cast<unsigned char>(name.back())) %
-                                    64);
+        const std::size_t sum = name.size() * 8 + static_cast<std::size_t>(name.front()) * 12 +
+                                static_cast<std::size_t>(name[name.size() / 2]) +
+                                static_cast<std::size_t>(name.back());
+        return std::uint64_t{1} << (sum % 64);
     }
 
     pugi::xml_attribute take(std::string_view name) {

@@ -10,7 +10,7 @@ namespace morvo {
 namespace {
 
 std::unique_ptr<Node> makeNode(const NodePlan& plan, const GameServices& services) {
-    std::unique_ptr<Node> node = plan.model->copy();
+    std::unique_ptr<Node> node = plan.model->copyAlone();
     if (plan.textEntry) {
         if (auto* button = dynamic_cast<ButtonNode*>(node.get())) {
             button->titleText = services.vekString1.text(*plan.textEntry);

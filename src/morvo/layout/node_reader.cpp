@@ -141,10 +141,12 @@ class NodeReader {
         read("tint", field.tint);
     }
 
+    /// What every node has: its base and its layout rule.
+    void readCommon(Node& node, Size parentArea);
+
+    /// Reads an element that is named after one of the kinds.
     template <class... Kinds>
-    std::unique_ptr<Node> readOneOf();
-    void readBase(NodeBase& node);
-    LayoutRule readRule(const Node& node, Size parentArea);
+    std::unique_ptr<Node> readOneOf(Size parentArea);
 
     template <class Value>
     void read(std::string_view name, Value& value) {
@@ -183,20 +185,18 @@ class NodeReader {
 };
 
 NodePlan NodeReader::read(Size parentArea) {
-    std::unique_ptr<Node> node =
+    plan_.model =
         readOneOf<LabelNode, ImageNode, PanelNode, ButtonNode, ListNode, SpriteNode, ProgressNode,
-                  DigitStripLabel, ToggleNode, GroupNode, InputField, ScrollNode, PageNode>();
-    readBase(*node);
-    node->bind(readRule(*node, parentArea));
+                  DigitStripLabel, ToggleNode, GroupNode, InputField, ScrollNode, PageNode>(parentArea);
     attributes_.finish();
-    plan_.model = std::move(node);
     return std::move(plan_);
 }
 
 template <class... Kinds>
-std::unique_ptr<Node> NodeReader::readOneOf() {
+std::unique_ptr<Node> NodeReader::readOneOf(Size parentArea) {
     std::unique_ptr<Node> node;
     const auto readAs = [&]<class Kind>(std::unique_ptr<Kind> made) {
+        readCommon(*made, parentArea);
         readOwn(*made);
         node = std::move(made);
         return true;
@@ -207,40 +207,36 @@ std::unique_ptr<Node> NodeReader::readOneOf() {
     if (!isKnown) {
         std::string kinds;
         ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
-        attributes_.failElement("'" + std::string(name) + "' is no kind of node; the kinds are" +
-                                kinds);
+        attributes_.failElement("'" + std::string(name) + "' is no kind of node; the kinds are" + kinds);
     }
     return node;
 }
 
-void NodeReader::readBase(NodeBase& node) {
+void NodeReader::readCommon(Node& node, Size parentArea) {
+    LayoutRule rule;
     require("name", node.name);
     if (!isName(node.name)) {
         attributes_.fail("name", "a word of letters, digits and '_' that begins with no digit");
     }
     require("tag", node.tag);
     read("visible", node.visible);
-    read("anchor", node.anchor);
+    if (node.kind() != NodeKind::group) {
+        read("size", rule.size);
+        read("keepPercentSize", rule.keepPercentSize);
+    }
     read("position", node.position);
+    read("anchor", node.anchor);
     read("scale", node.scale);
     read("rotationSkew", node.rotationSkew);
     read("opacity", node.opacity);
-}
-
-LayoutRule NodeReader::readRule(const Node& node, Size parentArea) {
-    LayoutRule rule;
     read("keepPercentPosition", rule.keepPercentPosition);
     read("horizontalPin", rule.horizontalPin);
     read("verticalPin", rule.verticalPin);
-    if (node.kind() != NodeKind::group) {
-        read("keepPercentSize", rule.keepPercentSize);
-        read("size", rule.size);
-    }
     rule.measure(node.position, node.anchor, parentArea);
     // Only the few nodes whose rule departs from what their place gives it write these.
     read("percentSize", rule.percentSize);
     read("margins", rule.margins);
-    return rule;
+    node.bind(rule);
 }
 
 }  // namespace

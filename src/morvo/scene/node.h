@@ -57,6 +57,8 @@ class Node : public NodeBase {
 
     /// A copy of the node with everything below it, to fill a list from a template node.
     std::unique_ptr<Node> copy() const;
+    /// A copy of the node without its children.
+    virtual std::unique_ptr<Node> copyAlone() const = 0;
 
     Node* parent() const { return parent_; }
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
@@ -97,7 +99,6 @@ class Node : public NodeBase {
     /// Copies the node alone, without parent and children.
     Node(const Node& other) : NodeBase(other), rule_(other.rule_), kind_(other.kind_) {}
 
-    virtual std::unique_ptr<Node> copyAlone() const = 0;
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
     virtual void childrenChanged() {}
@@ -126,15 +127,15 @@ class NodeOf : public Node {
   public:
     static constexpr NodeKind nodeKind = kindOfNode;
 
+    std::unique_ptr<Node> copyAlone() const final {
+        return std::make_unique<Kind>(static_cast<const Kind&>(*this));
+    }
+
   protected:
     static constexpr Vec2 corner{0, 0};
     static constexpr Vec2 centre{0.5, 0.5};
 
     explicit NodeOf(Vec2 anchor) : Node(kindOfNode, anchor) {}
-
-    std::unique_ptr<Node> copyAlone() const final {
-        return std::make_unique<Kind>(static_cast<const Kind&>(*this));
-    }
 };
 
 }  // namespace morvo
