@@ -187,7 +187,8 @@ class NodeReader {
 NodePlan NodeReader::read(Size parentArea) {
     plan_.model =
         readOneOf<LabelNode, ImageNode, PanelNode, ButtonNode, ListNode, SpriteNode, ProgressNode,
-                  DigitStripLabel, ToggleNode, GroupNode, InputField, ScrollNode, PageNode>(parentArea);
+                  DigitStripLabel, ToggleNode, GroupNode, InputField, ScrollNode, PageNode>(
+            parentArea);
     attributes_.finish();
     return std::move(plan_);
 }
@@ -207,7 +208,8 @@ std::unique_ptr<Node> NodeReader::readOneOf(Size parentArea) {
     if (!isKnown) {
         std::string kinds;
         ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
-        attributes_.failElement("'" + std::string(name) + "' is no kind of node; the kinds are" + kinds);
+        attributes_.failElement("'" + std::string(name) + "' is no kind of node; the kinds are" +
+                                kinds);
     }
     return node;
 }
