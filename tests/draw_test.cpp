@@ -129,6 +129,8 @@ TEST_F(Drawing, PlacesNodesByAnchorScaleTurnAndFlip) {
     EXPECT_EQ(at(64, 69), red);
     EXPECT_EQ(at(66, 60), black);
     EXPECT_EQ(at(60, 49), black);
+    draw(node + " scale='0 1'/>");
+    EXPECT_EQ(at(50, 50), black);
 }
 
 TEST_F(Drawing, ClipsChildrenAlsoWhenTurned) {

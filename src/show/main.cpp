@@ -22,7 +22,7 @@ using namespace morvo;
 
 std::string inWords(double first, std::string_view between, double second) {
     std::ostringstream words;
-    words << first << between << second;
+    words << std::setprecision(9) << first << between << second;
     return words.str();
 }
 
@@ -41,6 +41,13 @@ std::string textOf(const Node& node) {
     }
 }
 
+/// A text in quotes, its line breaks written as "\n".
+std::string quoted(const std::string& text) {
+    std::string words = "\"";
+    for (const char c : text) words += c == '\n' ? std::string("\\n") : std::string(1, c);
+    return words + '"';
+}
+
 void tellTree(const Node& node, int depth = 0) {
     std::cout << std::string(2 * static_cast<std::size_t>(depth), ' ') << node.name << "  "
               << nameOf(node.kind());
@@ -49,7 +56,7 @@ void tellTree(const Node& node, int depth = 0) {
     const Size size = node.size();
     if (size != Size{}) std::cout << "  " << inWords(size.width, " x ", size.height);
     const std::string text = textOf(node);
-    if (!text.empty()) std::cout << "  " << std::quoted(text);
+    if (!text.empty()) std::cout << "  " << quoted(text);
     if (!node.visible) std::cout << "  hidden";
     std::cout << '\n';
     for (const auto& child : node.children()) tellTree(*child, depth + 1);
@@ -82,28 +89,37 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
 }
 
 void drawScreen(const Options& options, const Node& root, SpriteSheets& sheets) {
-    Painter painter(options.resources, sheets);
-    const auto picture = drawWhole(painter, root, options.scale);
     const std::string name = options.screen.substr(options.screen.rfind('/') + 1) + ".png";
     const std::string output = options.output.empty() ? name : options.output.string();
-    picture->write_to_png(output);
+    Painter painter(options.resources, sheets);
+    const auto picture = drawWhole(painter, root, options.scale);
+    try {
+        picture->write_to_png(output);
+    } catch (const std::exception& fault) {
+        throw std::runtime_error("can't write " + output + ": " + fault.what());
+    }
     for (const std::string& fault : sheets.faults()) std::cerr << fault << '\n';
     for (const std::string& fault : painter.pictures().faults()) std::cerr << fault << '\n';
     std::cout << options.screen << " is drawn in " << output << '\n';
+}
+
+std::string sizeInWords(LayoutLoader& loader, const std::string& path) {
+    try {
+        const Size size = loader.load(path).create().root().size();
+        return size == Size{} ? "no size of its own" : inWords(size.width, " x ", size.height);
+    } catch (const LayoutError& fault) {
+        return fault.what();
+    }
 }
 
 void listScreens(LayoutLoader& loader) {
     std::string folder;
     for (const std::string& path : findLayouts(loader.root())) {
         const std::string screen = path.substr(layoutFolder.size());
-        const std::size_t slash = screen.find('/');
-        if (screen.substr(0, slash) != folder)
-            std::cout << (folder = screen.substr(0, slash)) << '\n';
-        const Size size = loader.load(path).create().root().size();
-        std::cout << "  " << std::left << std::setw(32) << screen;
-        std::cout << (size == Size{} ? "no size of its own"
-                                     : inWords(size.width, " x ", size.height));
-        std::cout << '\n';
+        const std::string its = screen.substr(0, screen.find('/'));
+        if (its != folder) std::cout << (folder = its) << '\n';
+        std::cout << "  " << std::left << std::setw(32) << screen << sizeInWords(loader, path)
+                  << '\n';
     }
 }
 
@@ -119,7 +135,13 @@ void run(const Options& options) {
                         {std::make_shared<ResultExtension>(), sheets, vekString1, vekString2});
     if (options.screen.empty()) return listScreens(loader);
 
-    const LayoutResult result = loader.load(std::string(layoutFolder) + options.screen).create();
+    const std::string path = std::string(layoutFolder) + options.screen;
+    const std::vector<std::string> known = findLayouts(loader.root());
+    if (std::find(known.begin(), known.end(), path) == known.end()) {
+        throw std::runtime_error("there is no screen '" + options.screen +
+                                 "'; ./show lists them all");
+    }
+    const LayoutResult result = loader.load(path).create();
     if (options.frame) result.animation().show(*options.frame);
     if (options.tree) return tellTree(result.root());
     drawScreen(options, result.root(), sheets);
@@ -131,10 +153,8 @@ int main(int count, char** arguments) {
     try {
         run(readOptions(count, arguments));
         return 0;
-    } catch (const UsageError& fault) {
-        std::cerr << fault.what() << '\n';
     } catch (const std::exception& fault) {
         std::cerr << fault.what() << '\n';
+        return 1;
     }
-    return 1;
 }

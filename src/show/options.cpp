@@ -3,6 +3,7 @@
 #include <getopt.h>
 
 #include <charconv>
+#include <stdexcept>
 
 const std::string_view helpPage = R"(Shows a screen of the game.
 
@@ -26,8 +27,8 @@ double readNumber(std::string_view text, const std::string& name, double least, 
     const char* const end = text.data() + text.size();
     const auto [stop, fault] = std::from_chars(text.data(), end, number);
     if (fault != std::errc() || stop != end || !(number >= least && number <= most)) {
-        throw UsageError("'" + std::string(text) + "' is no " + name +
-                         "; ./show --help tells more");
+        throw std::runtime_error("'" + std::string(text) + "' is no " + name +
+                                 "; ./show --help tells more");
     }
     return number;
 }
@@ -64,10 +65,10 @@ Options readOptions(int count, char** arguments) {
                 options.help = true;
                 break;
             default:  // getopt_long has said what is wrong
-                throw UsageError("./show --help lists the options");
+                throw std::runtime_error("./show --help lists the options");
         }
     }
     if (optind < count) options.screen = arguments[optind++];
-    if (optind < count) throw UsageError("one screen at a time, please");
+    if (optind < count) throw std::runtime_error("one screen at a time, please");
     return options;
 }

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <optional>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -17,11 +16,7 @@ struct Options {
     bool help = false;
 };
 
-/// A mistake that the user can put right; the text says how.
-struct UsageError : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
-
 extern const std::string_view helpPage;
 
+/// Throws std::runtime_error, with a text that says what would be right.
 Options readOptions(int count, char** arguments);

@@ -86,15 +86,16 @@ void Painter::setText(LabelNode& label, std::string text) {
 }
 
 void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above) {
-    if (!node.visible) return;
-    const Look look{above.opacity * node.opacity / 255, multiply(above.color, colorOf(node))};
     const Size box = node.size();
+    const Transform transform = toParent(node, box);
+    if (!node.visible || !transform.inverted()) return;
+    const Look look{above.opacity * node.opacity / 255, multiply(above.color, colorOf(node))};
 
     if (node.kind() == NodeKind::label) {
         drawLabel(static_cast<const LabelNode&>(node), canvas, look);
     }
     canvas->save();
-    enter(canvas, toParent(node, box));
+    enter(canvas, transform);
     canvas->save();
     turnOver(canvas, box);
     drawOwn(node, canvas, look);

@@ -27,9 +27,10 @@ struct TrackPlan {
 };
 
 struct LayoutPlan {
-    std::vector<NodePlan>
-        nodes;  // in build order: the top node, then parents before their children
-    std::vector<ImageRef> frames;  // every sheet frame that the nodes show, in the order of its use
+    /// In build order: the top node first, then parents before their children.
+    std::vector<NodePlan> nodes;
+    /// Every sheet frame that the nodes show, in the order of its use.
+    std::vector<ImageRef> frames;
     int duration = 0;
     double speed = 1;
     std::vector<TrackPlan> tracks;

@@ -1,8 +1,10 @@
 #include "morvo/scene/containers.h"
 
 #include <algorithm>
-#include <limits>
+#include <initializer_list>
 #include <utility>
+
+#include "morvo/scene/transform.h"
 
 namespace morvo {
 namespace {
@@ -14,28 +16,29 @@ struct Box {
     double height() const { return high.y - low.y; }
 };
 
-/// The box that a node covers in its parent, its turn left aside. A row whose top node has no size
-/// of its own covers what its children cover.
+Box around(std::initializer_list<Vec2> points) {
+    Box box{*points.begin(), *points.begin()};
+    for (const Vec2 point : points) {
+        box.low = {std::min(box.low.x, point.x), std::min(box.low.y, point.y)};
+        box.high = {std::max(box.high.x, point.x), std::max(box.high.y, point.y)};
+    }
+    return box;
+}
+
+/// The box that a node covers in its parent. A row whose top node has no size of its own covers
+/// what its children cover.
 Box boxInParent(const Node& node) {
-    const Size size = node.size();
-    if (size == Size{} && !node.children().empty()) {
-        constexpr double infinite = std::numeric_limits<double>::infinity();
-        Box all{{infinite, infinite}, {-infinite, -infinite}};
+    Box own{{}, {node.size().width, node.size().height}};
+    if (node.size() == Size{} && !node.children().empty()) {
+        own = boxInParent(*node.children().front());
         for (const auto& child : node.children()) {
             const Box box = boxInParent(*child);
-            all.low = {std::min(all.low.x, box.low.x), std::min(all.low.y, box.low.y)};
-            all.high = {std::max(all.high.x, box.high.x), std::max(all.high.y, box.high.y)};
+            own = around({own.low, own.high, box.low, box.high});
         }
-        return {{node.position.x + all.low.x * node.scale.x,
-                 node.position.y + all.low.y * node.scale.y},
-                {node.position.x + all.high.x * node.scale.x,
-                 node.position.y + all.high.y * node.scale.y}};
     }
-    const double width = size.width * node.scale.x;
-    const double height = size.height * node.scale.y;
-    const Vec2 low{node.position.x - node.anchor.x * width,
-                   node.position.y - node.anchor.y * height};
-    return {low, {low.x + width, low.y + height}};
+    const Transform transform = toParent(node, node.size());
+    return around({transform.apply(own.low), transform.apply({own.low.x, own.high.y}),
+                   transform.apply({own.high.x, own.low.y}), transform.apply(own.high)});
 }
 
 }  // namespace

@@ -95,7 +95,7 @@ class Node : public NodeBase {
     virtual bool catchesTouches() const { return false; }
 
   protected:
-    explicit Node(NodeKind kind, Vec2 anchor) : kind_(kind) { this->anchor = anchor; }
+    Node(NodeKind kind, Vec2 anchor) : kind_(kind) { this->anchor = anchor; }
     /// Copies the node alone, without parent and children.
     Node(const Node& other) : NodeBase(other), rule_(other.rule_), kind_(other.kind_) {}
 

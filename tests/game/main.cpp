@@ -1,0 +1,14 @@
+#include <morvo/layout/layout_loader.h>
+#include <morvo/resources/sprite_sheets.h>
+#include <morvo/scene/texts.h>
+
+int main() {
+    morvo::SpriteSheets frameCache(MORVO_ROOT);
+    const morvo::StringTable vekString1("VekString1");
+    const morvo::StringTable vekString2("VekString2");
+    const auto resultExtension = std::make_shared<morvo::ResultExtension>();
+    morvo::LayoutLoader loader(MORVO_ROOT, {resultExtension, frameCache, vekString1, vekString2});
+
+    const morvo::LayoutResult tip = loader.load("morvo_res/lyt/bag/specialTips").create();
+    return tip.root().find<morvo::LabelNode>("itemName") ? 0 : 1;
+}
