@@ -80,10 +80,12 @@ TEST(List, ArrangesItsItems) {
         list.itemSpacing = 3;
         list.resize({100, 100});
         Node& removed = list.add(row.create().takeRoot());
-        list.add(row.create().takeRoot());
+        Node& growing = list.add(row.create().takeRoot());
+        growing.resize({30, 10});
         list.add(bareRow.create().takeRoot());
         list.add(row.create().takeRoot());
         list.remove(removed);
+        growing.resize({40, 20});
 
         expectNear(list.children()[0]->position, example.corners[0]);
         const Vec2 second = list.children()[1]->position;

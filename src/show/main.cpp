@@ -76,9 +76,14 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
     const double right = std::ceil(std::max(root.size().width, ink.x + ink.width));
     const double bottom = std::ceil(std::max(root.size().height, ink.y + ink.height));
 
+    const double width = std::max(1.0, (right - left) * scale);
+    const double height = std::max(1.0, (bottom - top) * scale);
+    if (std::max(width, height) > 32767) {
+        throw std::runtime_error("the picture would be too large: " +
+                                 inWords(width, " x ", height));
+    }
     const auto picture = Cairo::ImageSurface::create(
-        Cairo::Surface::Format::RGB24, std::max(1, static_cast<int>((right - left) * scale)),
-        std::max(1, static_cast<int>((bottom - top) * scale)));
+        Cairo::Surface::Format::RGB24, static_cast<int>(width), static_cast<int>(height));
     const Canvas canvas = Cairo::Context::create(picture);
     setColor(canvas, {98, 104, 114}, 1);  // light and dark texts can both be read on it
     canvas->paint();
@@ -127,6 +132,9 @@ void run(const Options& options) {
     if (options.help) {
         std::cout << helpPage;
         return;
+    }
+    if (!std::filesystem::is_directory(options.resources)) {
+        throw std::runtime_error("there is no folder " + options.resources.string());
     }
     SpriteSheets sheets(options.resources);
     const StringTable vekString1("VekString1");

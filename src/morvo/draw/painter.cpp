@@ -229,7 +229,7 @@ void Painter::drawLabel(const LabelNode& label, const Canvas& canvas, const Look
 }
 
 void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, const Look& look) {
-    const Picture cells = pictures_.findFile(strip.charMap);
+    const Picture cells = tinted(pictures_.findFile(strip.charMap), look.color);
     if (!cells) fillWithPlate(canvas, strip.size(), strip.charMap, look);
     const double width = strip.cellWidth;
     const double height = strip.cellHeight;
@@ -255,8 +255,10 @@ void Painter::drawField(const InputField& field, const Canvas& canvas, const Loo
     const Size size = Typesetter::measure(text);
     // A field for one line holds it in its middle; a higher one fills from its top.
     const double lineHeight = size.height / text->get_line_count();
-    const double height = field.size().height;
-    const double top = height < 2 * lineHeight ? (height - lineHeight) / 2 : 0;
+    const Size box = field.size();
+    const double top = box.height < 2 * lineHeight ? (box.height - lineHeight) / 2 : 0;
+    canvas->rectangle(0, 0, box.width, box.height);
+    canvas->clip();
     drawText(canvas, text, {0, top}, look.color, isEmpty ? look.opacity * 0.6 : look.opacity);
 }
 

@@ -8,25 +8,6 @@
 namespace morvo {
 namespace {
 
-/// A copy of a picture with a colour multiplied into it.
-Picture tinted(const Picture& picture, Color color) {
-    const auto copy =
-        Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, static_cast<int>(picture.width),
-                                    static_cast<int>(picture.height));
-    const Canvas canvas = Cairo::Context::create(copy);
-    canvas->set_source(picture.surface, 0, 0);
-    canvas->paint();
-    copy->flush();
-    const std::array<unsigned, 4> factors{color.blue, color.green, color.red, 255};
-    const int size = copy->get_stride() * copy->get_height();
-    unsigned char* const bytes = copy->get_data();
-    for (int place = 0; place < size; ++place) {
-        bytes[place] = static_cast<unsigned char>(bytes[place] * factors[place % 4u] / 255);
-    }
-    copy->mark_dirty();
-    return {copy, picture.width, picture.height};
-}
-
 /// The three parts of a line: two ends that keep their length, and what lies between them.
 struct Parts {
     std::array<double, 3> start;
@@ -67,9 +48,28 @@ void setColor(const Canvas& canvas, Color color, double opacity) {
     canvas->set_source_rgba(color.red / 255.0, color.green / 255.0, color.blue / 255.0, opacity);
 }
 
+Picture tinted(const Picture& picture, Color color) {
+    if (!picture || color == Color{}) return picture;
+    const auto copy =
+        Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, static_cast<int>(picture.width),
+                                    static_cast<int>(picture.height));
+    const Canvas canvas = Cairo::Context::create(copy);
+    canvas->set_source(picture.surface, 0, 0);
+    canvas->paint();
+    copy->flush();
+    const std::array<unsigned, 4> factors{color.blue, color.green, color.red, 255};
+    const int size = copy->get_stride() * copy->get_height();
+    unsigned char* const bytes = copy->get_data();
+    for (int place = 0; place < size; ++place) {
+        bytes[place] = static_cast<unsigned char>(bytes[place] * factors[place % 4u] / 255);
+    }
+    copy->mark_dirty();
+    return {copy, picture.width, picture.height};
+}
+
 void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
                      const std::optional<SliceInsets>& insets, Axes flip, const Look& look) {
-    const Picture shown = look.color == Color{} ? picture : tinted(picture, look.color);
+    const Picture shown = tinted(picture, look.color);
     canvas->save();
     canvas->translate(flip.x ? box.width : 0, flip.y ? box.height : 0);
     canvas->scale(flip.x ? -1 : 1, flip.y ? -1 : 1);

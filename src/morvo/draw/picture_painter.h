@@ -29,6 +29,9 @@ struct Place {
     double height = 0;
 };
 
+/// A picture with a colour multiplied into it.
+Picture tinted(const Picture& picture, Color color);
+
 /// Stretches the picture to a box whose top left corner is the canvas's origin: whole, or in nine
 /// slices where there are insets.
 void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,

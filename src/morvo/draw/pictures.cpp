@@ -11,12 +11,11 @@
 namespace morvo {
 namespace {
 
-Cairo::RefPtr<Cairo::ImageSurface> loadJpeg(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::vector<unsigned char> bytes{std::istreambuf_iterator<char>(file), {}};
+Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::vector<unsigned char>& bytes) {
     const std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
     const auto check = [&](int result) {
-        if (result != 0) throw std::runtime_error(tjGetErrorStr2(decoder.get()));
+        if (result == 0 || tjGetErrorCode(decoder.get()) == TJERR_WARNING) return;
+        throw std::runtime_error(tjGetErrorStr2(decoder.get()));
     };
     int width = 0;
     int height = 0;
@@ -32,9 +31,11 @@ Cairo::RefPtr<Cairo::ImageSurface> loadJpeg(const std::filesystem::path& path) {
 }
 
 Picture load(const std::filesystem::path& path) {
-    const auto surface = path.extension() == ".jpg"
-                             ? loadJpeg(path)
-                             : Cairo::ImageSurface::create_from_png(path.string());
+    std::ifstream file(path, std::ios::binary);
+    const std::vector<unsigned char> bytes{std::istreambuf_iterator<char>(file), {}};
+    const bool isJpeg = bytes.size() > 1 && bytes[0] == 0xFF && bytes[1] == 0xD8;
+    const auto surface =
+        isJpeg ? decodeJpeg(bytes) : Cairo::ImageSurface::create_from_png(path.string());
     return {surface, static_cast<double>(surface->get_width()),
             static_cast<double>(surface->get_height())};
 }
@@ -51,11 +52,12 @@ Picture Pictures::find(const ImageRef& reference) {
 
 Picture Pictures::findFile(const std::string& path) {
     const auto [place, isNew] = files_.try_emplace(path);
-    if (!isNew || !std::filesystem::exists(resourceRoot_ / path)) return place->second;
+    std::error_code fault;
+    if (!isNew || !std::filesystem::exists(resourceRoot_ / path, fault)) return place->second;
     try {
         place->second = load(resourceRoot_ / path);
-    } catch (const std::exception& fault) {
-        faults_.push_back(path + " is no picture: " + fault.what());
+    } catch (const std::exception& reason) {
+        faults_.push_back(path + " is no picture: " + reason.what());
     }
     return place->second;
 }
@@ -66,9 +68,9 @@ Picture Pictures::findFrame(const ImageRef& reference) {
     const SheetFrame* frame = sheets_.find(reference.picturePath());
     if (!frame) return {};
     const Picture sheet = findFile(frame->sheetPicture);
-    if (!sheet) return {};
     const double width = frame->width;
     const double height = frame->height;
+    if (frame->x + width > sheet.width || frame->y + height > sheet.height) return {};
     return {Cairo::Surface::create(sheet.surface, frame->x, frame->y, width, height), width,
             height};
 }

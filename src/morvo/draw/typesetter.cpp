@@ -5,30 +5,29 @@
 #include <cairomm/surface.h>
 #include <fontconfig/fcfreetype.h>
 #include <fontconfig/fontconfig.h>
-#include <pangomm/fontdescription.h>
+#include <pango/pangofc-fontmap.h>
 #include <pangomm/init.h>
 
+#include <memory>
 #include <utility>
 
 namespace morvo {
 namespace {
 
-const std::string fallbackFamily = "WenQuanYi Micro Hei";
-
-/// Makes a font file usable and returns the name of its family, or the fallback's.
-std::string loadFamily(const std::filesystem::path& file) {
+/// Makes a font file usable and returns how to ask for it, or for the fallback where it is missing.
+Pango::FontDescription loadFont(const std::filesystem::path& file) {
+    Pango::FontDescription description;
+    description.set_family("WenQuanYi Micro Hei");
     const auto* path = reinterpret_cast<const FcChar8*>(file.c_str());
     int count = 0;
-    FcPattern* pattern = FcFreeTypeQuery(path, 0, nullptr, &count);
-    if (!pattern) return fallbackFamily;
-    std::string family = fallbackFamily;
-    FcChar8* name = nullptr;
-    if (FcPatternGetString(pattern, FC_FAMILY, 0, &name) == FcResultMatch &&
-        FcConfigAppFontAddFile(nullptr, path)) {
-        family = reinterpret_cast<const char*>(name);
+    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> font(
+        FcFreeTypeQuery(path, 0, nullptr, &count), FcPatternDestroy);
+    if (font && FcConfigAppFontAddFile(nullptr, path)) {
+        constexpr bool copy = false;
+        description = Pango::FontDescription(
+            pango_fc_font_description_from_pattern(font.get(), /*include_size=*/false), copy);
     }
-    FcPatternDestroy(pattern);
-    return family;
+    return description;
 }
 
 }  // namespace
@@ -47,8 +46,7 @@ Typesetter::Typesetter(std::filesystem::path resourceRoot)
 
 Typesetter::Text Typesetter::set(const std::string& text, const std::string& font,
                                  double fontSize) {
-    Pango::FontDescription description;
-    description.set_family(familyOf(font));
+    Pango::FontDescription description = find(font);
     description.set_absolute_size(fontSize * Pango::SCALE);
     Text layout = Pango::Layout::create(context_);
     layout->set_font_description(description);
@@ -85,10 +83,10 @@ Size Typesetter::measure(const Text& text) {
     return {static_cast<double>(width) / Pango::SCALE, static_cast<double>(height) / Pango::SCALE};
 }
 
-const std::string& Typesetter::familyOf(const std::string& font) {
-    const auto [family, isNew] = families_.try_emplace(font, fallbackFamily);
-    if (isNew && !font.empty()) family->second = loadFamily(resourceRoot_ / font);
-    return family->second;
+const Pango::FontDescription& Typesetter::find(const std::string& font) {
+    const auto known = fonts_.find(font);
+    if (known != fonts_.end()) return known->second;
+    return fonts_.emplace(font, loadFont(resourceRoot_ / font)).first->second;
 }
 
 }  // namespace morvo

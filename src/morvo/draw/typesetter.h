@@ -1,6 +1,7 @@
 #pragma once
 
 #include <pangomm/context.h>
+#include <pangomm/fontdescription.h>
 #include <pangomm/layout.h>
 
 #include <filesystem>
@@ -26,11 +27,11 @@ class Typesetter {
     static Size measure(const Text& text);
 
   private:
-    const std::string& familyOf(const std::string& font);
+    const Pango::FontDescription& find(const std::string& font);
 
     std::filesystem::path resourceRoot_;
     Glib::RefPtr<Pango::Context> context_;
-    std::unordered_map<std::string, std::string> families_;
+    std::unordered_map<std::string, Pango::FontDescription> fonts_;
 };
 
 }  // namespace morvo

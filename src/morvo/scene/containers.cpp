@@ -58,6 +58,11 @@ void ListNode::arrange() {
     }
 }
 
+void ListNode::placeChildren(Size formerArea) {
+    Node::placeChildren(formerArea);
+    arrange();
+}
+
 void ScrollNode::resizeInnerArea(Size size) {
     const Size formerArea = std::exchange(innerSize, size);
     if (size != formerArea) placeChildren(formerArea);

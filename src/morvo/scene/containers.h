@@ -56,12 +56,13 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list> {
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = true;
 
-  protected:
-    void placeChildren(Size) override { arrange(); }
-    void childrenChanged() override { arrange(); }
-
-  private:
+    /// Called whenever an item comes, goes or takes another size; needed by hand only after a
+    /// change of the properties above.
     void arrange();
+
+  protected:
+    void placeChildren(Size formerArea) override;
+    void childrenChanged() override { arrange(); }
 };
 
 /// Shows a part of an inner area, in which its children are placed.

@@ -45,9 +45,11 @@ std::unique_ptr<Node> Node::remove(Node& child) {
 }
 
 void Node::resize(Size size) {
+    if (size == this->size()) return;
     const Size formerArea = contentSize();
     rule_.size = size;
     if (contentSize() != formerArea) placeChildren(formerArea);
+    if (parent_) parent_->childrenChanged();
 }
 
 void Node::placeChildren(Size formerArea) {

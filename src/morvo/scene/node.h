@@ -101,6 +101,7 @@ class Node : public NodeBase {
 
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
+    /// A child has come, gone or taken another size.
     virtual void childrenChanged() {}
 
   private:
