@@ -32,7 +32,7 @@ TEST(Create, BuildsEveryScreenAnew) {
 TEST(Create, RegistersTheSheetOfEveryFrameBeforeItsUse) {
     TestGame game;
     const LayoutModule module = game.load(R"(
-        <Node>
+        <Node duration="5">
           <ButtonNode name="a" tag="1" disabledPicture="morvo_res/ui/common_/tips/c.png"
                       normalPicture="morvo_res/ui/bag/a.png" pressedPicture="file:morvo_res/ui/bag/a.png"/>
           <SpriteNode name="b" tag="2" picture="morvo_res/icon/vip/vip0.png">

@@ -12,8 +12,13 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         std::string message;
     };
     const std::string button = R"(<ButtonNode name="btn" tag="1" )";
+    const std::string keyframe = "<keyframe frameIndex='5' value='1 1'/>";
     const Case cases[] = {
         {"no XML", "test.xml:1: this is no XML"},
+        {"", "this is no XML"},
+        {"<Layer size='9 9'/>text", "test.xml:1: a layout has one top node"},
+        {"<Node>\n<LabelNode name='a' tag='1' text='\xB0\xFC'/></Node>",
+         "but must be text in UTF-8"},
         {"<Layer size='9 9'>\n\n<Layer>", "test.xml:3: this is no XML"},
         {"<Layer size='9 9'/>\n<Layer size='9 9'/>", "test.xml:2: a layout has one top node"},
         {"<PanelNode/>", "must be 'Layer'"},
@@ -39,11 +44,18 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node>" + button + "titleText='a' titleEntry='1'/></Node>", "must be left out"},
         {"<Node>" + button + "><pictureTrack/></ButtonNode></Node>",
          "a 'pictureTrack' can't stand here"},
+        {"<Node>" + button + "><scaleTrack a='1'/></ButtonNode></Node>",
+         "scaleTrack can't have 'a'"},
         {"<Node>" + button + "><scaleTrack/></ButtonNode></Node>", "at least one keyframe"},
-        {"<Node>" + button +
-             "><scaleTrack><keyframe frameIndex='5' value='1 1'/>"
-             "<keyframe frameIndex='5' value='1 1'/></scaleTrack></ButtonNode></Node>",
+        {"<Node>" + button + "><scaleTrack>" + keyframe + "</scaleTrack></ButtonNode></Node>",
+         "no greater than the duration"},
+        {"<Node duration='5'>" + button + "><scaleTrack>" + keyframe + keyframe +
+             "</scaleTrack></ButtonNode></Node>",
          "ascending order"},
+        {"<Node><clip name='a' startIndex='0' endIndex='5'>b</clip></Node>", "can't hold anything"},
+        {"<Node><DigitStripLabel name='a' tag='1' size='9 9' text='12' charMap='a.png'"
+         " cellWidth='5' cellHeight='9'/></Node>",
+         "size is '9 9', but must be one cell for each character"},
         {"<Node><clip name='a' startIndex='9' endIndex='5'/></Node>", "no less than startIndex"},
     };
     for (const Case& example : cases) {
@@ -56,6 +68,13 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
                 << fault.what();
         }
     }
+}
+
+TEST(Document, RefusesNodesThatAreNestedTooDeeply) {
+    std::string document = "<Node>";
+    for (int depth = 0; depth < 50'000; ++depth) document += "<PanelNode name='a' tag='1'>";
+    for (int depth = 0; depth < 50'000; ++depth) document += "</PanelNode>";
+    EXPECT_THROW(readDocument(document + "</Node>", "test.xml"), LayoutError);
 }
 
 TEST(Document, WorksOutTheRuleThatANodesPlaceGivesIt) {

@@ -12,6 +12,9 @@ namespace {
 
 constexpr Expected noFault;
 
+/// Far beyond any screen, and small enough to reckon with.
+constexpr double largestNumber = 1e6;
+
 /// Reads exactly as many numbers as there are places, with blanks between them.
 template <class Number, std::size_t count>
 bool readNumbers(std::string_view text, std::array<Number, count>& numbers) {
@@ -25,12 +28,23 @@ bool readNumbers(std::string_view text, std::array<Number, count>& numbers) {
     }
     while (place != end && *place == ' ') ++place;
     if constexpr (std::is_floating_point_v<Number>) {
-        if (!std::all_of(numbers.begin(), numbers.end(),
-                         [](Number n) { return std::isfinite(n); })) {
-            return false;
-        }
+        const auto isUsable = [](Number n) { return std::fabs(n) <= largestNumber; };
+        if (!std::all_of(numbers.begin(), numbers.end(), isUsable)) return false;
     }
     return place == end;
+}
+
+bool isUtf8(std::string_view text) {
+    const auto continues = [](char c) { return (static_cast<unsigned char>(c) & 0xC0) == 0x80; };
+    while (!text.empty()) {
+        const auto first = static_cast<unsigned char>(text[0]);
+        const std::size_t length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+        const bool isFirst = first < 0x80 || (first >= 0xC2 && first <= 0xF4);
+        if (!isFirst || text.size() < length) return false;
+        if (!std::all_of(text.begin() + 1, text.begin() + length, continues)) return false;
+        text.remove_prefix(length);
+    }
+    return true;
 }
 
 template <class Value>
@@ -94,6 +108,7 @@ Expected readValue(std::string_view text, char& value) {
 }
 
 Expected readValue(std::string_view text, std::string& value) {
+    if (!isUtf8(text)) return "text in UTF-8";
     value = text;
     return noFault;
 }

@@ -5,15 +5,17 @@
 #include "morvo/layout/layout_error.h"
 
 namespace morvo {
-
 DocumentText::DocumentText(const std::string& text, const std::string& fileName)
     : text_(text), fileName_(fileName), parsed_(text) {
+    // As a fragment, so that text beside the top node is not passed over.
     const pugi::xml_parse_result result = document_.load_buffer_inplace(
-        parsed_.data(), parsed_.size(), pugi::parse_default, pugi::encoding_utf8);
+        parsed_.data(), parsed_.size(), pugi::parse_default | pugi::parse_fragment,
+        pugi::encoding_utf8);
     if (!result) {
         failAt(static_cast<std::size_t>(result.offset),
                std::string("this is no XML: ") + result.description());
     }
+    if (!top()) failAt(0, "this is no XML: there is no element");
     for (const pugi::xml_node other : document_) {
         if (other != top()) fail(other, "a layout has one top node, which holds all others");
     }
@@ -54,6 +56,12 @@ pugi::xml_attribute Attributes::search(std::string_view name) {
     return {};
 }
 
+void Attributes::finishLeaf() const {
+    finish();
+    const pugi::xml_node child = element_.first_child();
+    if (child) document_.fail(child, describeElement() + " can't hold anything");
+}
+
 void Attributes::finish() const {
     const auto left = std::find_if(written_.begin(), written_.end(),
                                    [](const Written& written) { return !written.taken; });
@@ -62,9 +70,9 @@ void Attributes::finish() const {
     if (std::find(known_.begin(), known_.end(), left->name) != known_.end()) {
         document_.fail(left->attribute, fault + " twice");
     }
-    std::string names;
+    std::string names = known_.empty() ? "" : ", only:";
     for (const std::string_view name : known_) (names += ' ') += name;
-    document_.fail(left->attribute, fault + ", only:" + names);
+    document_.fail(left->attribute, fault + names);
 }
 
 void Attributes::fail(std::string_view name, const std::string& expected) const {

@@ -39,6 +39,8 @@ class Attributes {
 
     void start(pugi::xml_node element);
     void finish() const;
+    /// The same for an element that holds no others.
+    void finishLeaf() const;
 
     /// Leaves the value as it is, and returns false, where the attribute is not written.
     template <class Value>

@@ -22,7 +22,7 @@ class DocumentReader {
 
   private:
     void readTop();
-    void readBelow(pugi::xml_node element, std::size_t parent);
+    void readBelow(pugi::xml_node element, std::size_t parent, int depth = 1);
     std::size_t addNode(pugi::xml_node element, std::size_t parent);
     Track readTrack(pugi::xml_node element, const Node& node);
     template <class Keyframe, class ReadValue>
@@ -56,12 +56,15 @@ void DocumentReader::readTop() {
     attributes_.read("exposed", exposed_);
     attributes_.read("duration", plan_.duration);
     attributes_.read("speed", plan_.speed);
+    if (plan_.speed <= 0) attributes_.fail("speed", "a number above 0");
     attributes_.finish();
     plan_.nodes.emplace_back().model = std::move(top);
     readBelow(element, 0);
 }
 
-void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent) {
+void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent, int depth) {
+    constexpr int greatestDepth = 100;
+    if (depth > greatestDepth) document_.fail(element, "the nodes are nested too deeply");
     for (const pugi::xml_node child : element) {
         if (child.type() != pugi::node_element) {
             document_.fail(child, "there is text between the nodes; a node's text is an attribute");
@@ -72,7 +75,7 @@ void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent) {
         } else if (name == "clip" && parent == 0) {
             readClip(child);
         } else {
-            readBelow(child, addNode(child, parent));
+            readBelow(child, addNode(child, parent), depth + 1);
         }
     }
 }
@@ -100,6 +103,8 @@ Track DocumentReader::readTrack(pugi::xml_node element, const Node& node) {
 
 template <class Keyframe, class ReadValue>
 std::vector<Keyframe> DocumentReader::readKeyframes(pugi::xml_node track, ReadValue readValue) {
+    attributes_.start(track);
+    attributes_.finish();
     std::vector<Keyframe> keyframes;
     for (const pugi::xml_node element : track) {
         if (std::string_view(element.name()) != "keyframe") {
@@ -108,8 +113,11 @@ std::vector<Keyframe> DocumentReader::readKeyframes(pugi::xml_node track, ReadVa
         Keyframe keyframe;
         attributes_.start(element);
         attributes_.require("frameIndex", keyframe.frameIndex);
+        if (keyframe.frameIndex > plan_.duration) {
+            attributes_.fail("frameIndex", "no greater than the duration of the layout");
+        }
         readValue(keyframe);
-        attributes_.finish();
+        attributes_.finishLeaf();
         if (!keyframes.empty() && keyframe.frameIndex <= keyframes.back().frameIndex) {
             document_.fail(element, "keyframes must stand in ascending order of their frameIndex");
         }
@@ -145,7 +153,7 @@ void DocumentReader::readClip(pugi::xml_node element) {
     attributes_.require("startIndex", clip.startIndex);
     attributes_.require("endIndex", clip.endIndex);
     if (clip.endIndex < clip.startIndex) attributes_.fail("endIndex", "no less than startIndex");
-    attributes_.finish();
+    attributes_.finishLeaf();
 }
 
 /// Gives every field of the result its place, in the order in which a screen being built fills

@@ -28,7 +28,7 @@ bool isLayoutPath(std::string_view path) {
 
 bool readFile(const std::filesystem::path& path, std::string& text) {
     std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file) return false;
+    if (!file || !std::filesystem::is_regular_file(path)) return false;
     text.resize(static_cast<std::size_t>(file.tellg()));
     file.seekg(0);
     return static_cast<bool>(file.read(text.data(), static_cast<std::streamsize>(text.size())));

@@ -101,6 +101,7 @@ class NodeReader {
     void readOwn(ProgressNode& bar) {
         require("barPicture", bar.barPicture);
         read("percent", bar.percent);
+        if (bar.percent > 100) attributes_.fail("percent", "a whole number from 0 to 100");
         read("fillFrom", bar.fillFrom);
     }
 
@@ -129,6 +130,9 @@ class NodeReader {
         require("cellWidth", strip.cellWidth);
         require("cellHeight", strip.cellHeight);
         read("firstChar", strip.firstChar);
+        const Size written = strip.size();
+        strip.setText(strip.text);
+        if (strip.size() != written) attributes_.fail("size", "one cell for each character");
     }
 
     void readOwn(InputField& field) {
