@@ -94,7 +94,7 @@ void drawFullestScreen(benchmark::State& state) {
         screens.results.begin(), screens.results.end(), [](const auto& one, const auto& other) {
             return countNodes(one.root()) < countNodes(other.root());
         });
-    Painter painter(root, sheets);
+    Painter painter(sheets);
     const auto picture = Cairo::ImageSurface::create(Cairo::Surface::Format::RGB24, 1136, 640);
     const Canvas canvas = Cairo::Context::create(picture);
     for (auto _ : state) painter.draw(fullest->root(), canvas);

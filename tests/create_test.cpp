@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "morvo/scene/controls.h"
-#include "morvo/scene/texts.h"
+#include "morvo/scene/container_nodes.h"
+#include "morvo/scene/picture_nodes.h"
+#include "morvo/scene/text_nodes.h"
 #include "support.h"
 
 namespace morvo {
@@ -16,17 +17,18 @@ TEST(Create, BuildsEveryScreenAnew) {
     const LayoutResult second = module.create([](auto&&...) { return EventHandler(); });
 
     auto* changed = first.root().find<LabelNode>("label");
-    changed->text = "after";
+    changed->setText("after");
     changed->parent()->add(std::make_unique<PanelNode>());
 
-    EXPECT_EQ(second.root().find<LabelNode>("label")->text, "before");
+    EXPECT_EQ(second.root().find<LabelNode>("label")->text(), "before");
     EXPECT_EQ(second.root().find("panel")->children().size(), 1u);
     EXPECT_EQ(second.root().find(8), second.root().find("label"));
     EXPECT_EQ(second.root().find<ImageNode>("label"), nullptr);
+    EXPECT_THROW(second.root().at<ImageNode>("label"), std::out_of_range);
     EXPECT_EQ(second.fieldNames(), (LayoutResult::FieldNames{"animation", "root"}));
-    EXPECT_EQ(second.get<ScreenTimeline>("animation"), &second.animation());
-    EXPECT_EQ(second.get<Node>("root"), &second.root());
-    EXPECT_EQ(second.get<Node>("panel"), nullptr);
+    EXPECT_EQ(second.find<ScreenTimeline>("animation"), &second.animation());
+    EXPECT_EQ(second.find<Node>("root"), &second.root());
+    EXPECT_EQ(second.find<Node>("panel"), nullptr);
 }
 
 TEST(Create, RegistersTheSheetOfEveryFrameBeforeItsUse) {
@@ -63,8 +65,8 @@ TEST(Create, ReadsTheStringTablesWhileItBuilds) {
     const LayoutResult late = module.create();
 
     EXPECT_EQ(early.root().find<ButtonNode>("button")->titleText, "title");
-    EXPECT_EQ(early.root().find<LabelNode>("label")->text, "VekString2[12]");
-    EXPECT_EQ(late.root().find<LabelNode>("label")->text, "text");
+    EXPECT_EQ(early.root().find<LabelNode>("label")->text(), "VekString2[12]");
+    EXPECT_EQ(late.root().find<LabelNode>("label")->text(), "text");
 }
 
 TEST(Create, ExposesEveryNodeUnderItsName) {
@@ -80,12 +82,12 @@ TEST(Create, ExposesEveryNodeUnderItsName) {
 
     EXPECT_EQ(result.fieldNames(), (LayoutResult::FieldNames{"Layer", "panel", "twice", "root",
                                                              "animation", "animation0"}));
-    EXPECT_EQ(result.get<Node>("Layer"), &result.root());
-    EXPECT_EQ(result.get<Node>("root"), &result.root());
-    EXPECT_EQ(result.get<ImageNode>("twice")->tag, 3);
-    EXPECT_EQ(result.get<LabelNode>("twice"), nullptr);
-    EXPECT_EQ(result.get<const Clip>("animation0"), result.animation().findClip("animation0"));
-    EXPECT_EQ(result.get<const Clip>("animation0")->endIndex, 95);
+    EXPECT_EQ(result.find<Node>("Layer"), &result.root());
+    EXPECT_EQ(result.find<Node>("root"), &result.root());
+    EXPECT_EQ(result.find<ImageNode>("twice")->tag, 3);
+    EXPECT_EQ(result.find<LabelNode>("twice"), nullptr);
+    EXPECT_EQ(result.find<Clip>("animation0"), result.animation().findClip("animation0"));
+    EXPECT_EQ(result.find<Clip>("animation0")->endIndex, 95);
     EXPECT_EQ(result.animation().speed, 0.5);
 }
 

@@ -63,7 +63,7 @@ class Drawing : public testing::Test {
         return {bytes[2], bytes[1], bytes[0]};
     }
     /// The box of everything that is not black.
-    Place drawnBox() const {
+    Rectangle drawnBox() const {
         int left = 100, top = 100, right = 0, bottom = 0;
         for (int y = 0; y < 100; ++y) {
             for (int x = 0; x < 100; ++x) {
@@ -81,7 +81,7 @@ class Drawing : public testing::Test {
         std::filesystem::temp_directory_path() / ("morvo-draw-" + std::to_string(getpid()));
     TestGame game;
     SpriteSheets sheets{root};
-    Painter painter{root, sheets};
+    Painter painter{sheets};
     Cairo::RefPtr<Cairo::ImageSurface> picture;
 };
 
@@ -240,17 +240,23 @@ TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
         "<ImageNode name='c' tag='1' size='6 6' picture='file:broken.png'/>");
     EXPECT_EQ(at(50, 50), (Color{200, 200, 200}));
     ASSERT_EQ(painter.pictures().faults().size(), 2u);
-    EXPECT_EQ(painter.pictures().faults()[0].find("broken.jpg is no picture"), 0u);
+    EXPECT_EQ(painter.pictures().faults().begin()->find("broken.jpg is no picture"), 0u);
 }
 
 TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
-    LabelNode label;
-    painter.setText(label, "仙宗");
+    GameServices services = game.services();
+    services.textMeasurer = &painter.textMeasurer();
+    const LayoutModule module(
+        readDocument("<Node><LabelNode name='a' tag='1' size='9 9' text='a'/></Node>", "test.xml"),
+        services);
+    const LayoutResult result = module.create();
+    auto& label = result.root().at<LabelNode>("a");
+    label.setText("仙宗");
     const Size two = label.size();
-    painter.setText(label, "仙宗仙宗\n");
+    label.setText("仙宗仙宗\n");
     EXPECT_NEAR(label.size().width, 2 * two.width, 0.1);
     EXPECT_NEAR(label.size().height, 2 * two.height, 0.1);
-    painter.setText(label, "");
+    label.setText("");
     EXPECT_EQ(label.size(), Size{});
 }
 
@@ -267,7 +273,7 @@ TEST_F(Drawing, WrapsAndAlignsTextInAFixedBox) {
         "<LabelNode name='a' tag='1' autoSize='false' size='50 90' anchor='0 0'"
         " position='10 5' text='国国国'";  // two fit in a line
     draw(label + "/>");
-    const Place plain = drawnBox();
+    const Rectangle plain = drawnBox();
     EXPECT_NEAR(plain.x, 10, 4);
     EXPECT_NEAR(plain.y, 5, 6);
     EXPECT_NEAR(plain.width, 40, 5);
@@ -285,7 +291,7 @@ TEST_F(Drawing, EdgesAndShadesText) {
     draw(label + "/>");
     EXPECT_EQ(drawnBox().width, -100);
     draw(label + " outline='255 0 0 255 2'/>");
-    const Place outline = drawnBox();
+    const Rectangle outline = drawnBox();
     EXPECT_NEAR(outline.width, 20, 3);
     draw(label + " shadow='255 0 0 255 10 -20 0'/>");
     EXPECT_NEAR(drawnBox().x, outline.x + 12, 2);
@@ -300,6 +306,12 @@ TEST_F(Drawing, DrawsADigitStripCellByCell) {
     EXPECT_EQ(at(5, 85), blue);
     EXPECT_EQ(at(15, 85), red);
     EXPECT_EQ(at(25, 85), black);
+    // A character without a cell leaves its place empty.
+    draw(
+        "<DigitStripLabel name='a' tag='1' size='20 30' anchor='0 0' text=',1'"
+        " charMap='morvo_res/ui/art/0.png' cellWidth='10' cellHeight='30'/>");
+    EXPECT_EQ(at(5, 85), black);
+    EXPECT_EQ(at(15, 85), blue);
 }
 
 TEST_F(Drawing, ShowsThePlaceholderOfAnEmptyField) {

@@ -55,10 +55,12 @@ TEST_F(Loader, KeepsNothingOfADocumentWithAFault) {
 TEST_F(Loader, FindsLayoutsOnlyBelowTheLayoutFolder) {
     write("outside.xml", "<Layer size='5 5'/>");
     write("morvo_res/lyt/outside.xml", "<Layer size='5 5'/>");
+    EXPECT_EQ(faultOf("morvo_res/lyt/bag/none").find("there is no layout 'morvo_res/lyt/bag/none'"),
+              0u);
     for (const std::string path :
-         {"morvo_res/lyt/bag/none", "morvo_res/lyt/../../outside", "morvo_res/lyt/bag/../outside",
-          "morvo_res/lyt/bag/", "morvo_res/lyt/outside", "outside", "/etc/passwd", ""}) {
-        EXPECT_EQ(faultOf(path).find("there is no layout '" + path + "'"), 0u) << faultOf(path);
+         {"morvo_res/lyt/../../outside", "morvo_res/lyt/bag/../outside", "morvo_res/lyt/bag/",
+          "morvo_res/lyt/outside", "outside", "/etc/passwd", ""}) {
+        EXPECT_EQ(faultOf(path).find("'" + path + "' names no layout"), 0u) << faultOf(path);
     }
 }
 

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "morvo/scene/controls.h"
-#include "morvo/scene/texts.h"
+#include "morvo/scene/container_nodes.h"
+#include "morvo/scene/picture_nodes.h"
+#include "morvo/scene/text_nodes.h"
 #include "morvo/scene/timeline.h"
 #include "morvo/scene/touch.h"
 #include "support.h"

@@ -12,7 +12,7 @@ TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
     const std::filesystem::path root = MORVO_ROOT;
     TestGame game;
     SpriteSheets sheets(root);
-    Painter painter(root, sheets);
+    Painter painter(sheets);
     LayoutLoader loader(root, game.services());
     const std::vector<std::string> layouts = findLayouts(root);
     ASSERT_FALSE(layouts.empty());
@@ -25,7 +25,7 @@ TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
         screen.resize({1400, 700});
         findTouched(screen, {700, 350});
         Playback(result.animation(), Repeat::forever).advance(1);
-        EXPECT_EQ(painter.pictures().faults(), std::vector<std::string>());
+        EXPECT_EQ(painter.pictures().faults(), std::set<std::string>());
     }
 }
 

@@ -29,11 +29,11 @@ std::string inWords(double first, std::string_view between, double second) {
 std::string textOf(const Node& node) {
     switch (node.kind()) {
         case NodeKind::label:
-            return static_cast<const LabelNode&>(node).text;
+            return static_cast<const LabelNode&>(node).text();
         case NodeKind::button:
             return static_cast<const ButtonNode&>(node).titleText;
         case NodeKind::digitStrip:
-            return static_cast<const DigitStripLabel&>(node).text;
+            return static_cast<const DigitStripLabel&>(node).text();
         case NodeKind::inputField:
             return static_cast<const InputField&>(node).placeholder;
         default:
@@ -96,7 +96,7 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
 void drawScreen(const Options& options, const Node& root, SpriteSheets& sheets) {
     const std::string name = options.screen.substr(options.screen.rfind('/') + 1) + ".png";
     const std::string output = options.output.empty() ? name : options.output.string();
-    Painter painter(options.resources, sheets);
+    Painter painter(sheets);
     const auto picture = drawWhole(painter, root, options.scale);
     try {
         picture->write_to_png(output);
@@ -123,8 +123,8 @@ void listScreens(LayoutLoader& loader) {
         const std::string screen = path.substr(layoutFolder.size());
         const std::string its = screen.substr(0, screen.find('/'));
         if (its != folder) std::cout << (folder = its) << '\n';
-        std::cout << "  " << std::left << std::setw(32) << screen << sizeInWords(loader, path)
-                  << '\n';
+        std::cout << "  " << std::left << std::setw(31) << screen << ' '
+                  << sizeInWords(loader, path) << '\n';
     }
 }
 
@@ -144,8 +144,7 @@ void run(const Options& options) {
     if (options.screen.empty()) return listScreens(loader);
 
     const std::string path = std::string(layoutFolder) + options.screen;
-    const std::vector<std::string> known = findLayouts(loader.root());
-    if (std::find(known.begin(), known.end(), path) == known.end()) {
+    if (!std::filesystem::exists(loader.root() / (path + ".xml"))) {
         throw std::runtime_error("there is no screen '" + options.screen +
                                  "'; ./show lists them all");
     }

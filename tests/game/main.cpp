@@ -1,6 +1,6 @@
 #include <morvo/layout/layout_loader.h>
 #include <morvo/resources/sprite_sheets.h>
-#include <morvo/scene/texts.h>
+#include <morvo/scene/text_nodes.h>
 
 int main() {
     morvo::SpriteSheets frameCache(MORVO_ROOT);
@@ -10,5 +10,5 @@ int main() {
     morvo::LayoutLoader loader(MORVO_ROOT, {resultExtension, frameCache, vekString1, vekString2});
 
     const morvo::LayoutResult tip = loader.load("morvo_res/lyt/bag/specialTips").create();
-    return tip.root().find<morvo::LabelNode>("itemName") ? 0 : 1;
+    tip.root().at<morvo::LabelNode>("itemName").setText("霜月羽衣");
 }

@@ -1,5 +1,6 @@
 #include "morvo/draw/painter.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -69,20 +70,13 @@ void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
 
 }  // namespace
 
-Painter::Painter(const std::filesystem::path& resourceRoot, SpriteSheets& sheets)
-    : pictures_(resourceRoot, sheets), typesetter_(resourceRoot) {}
+Painter::Painter(SpriteSheets& sheets) : pictures_(sheets), typesetter_(sheets.resourceRoot()) {}
 
 void Painter::draw(const Node& root, const Canvas& canvas) {
     canvas->save();
     turnOver(canvas, root.size());
     drawTree(root, canvas, {});
     canvas->restore();
-}
-
-void Painter::setText(LabelNode& label, std::string text) {
-    label.text = std::move(text);
-    if (!label.autoSize) return;
-    label.resize(label.text.empty() ? Size{} : Typesetter::measure(typesetter_.set(label)));
 }
 
 void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above) {
@@ -185,7 +179,7 @@ void Painter::drawButton(const ButtonNode& button, const Canvas& canvas, Look lo
                 button.flip);
     if (button.titleText.empty()) return;
     const auto title = typesetter_.set(button.titleText, button.titleFont, button.titleFontSize);
-    const Size size = Typesetter::measure(title);
+    const Size size = Typesetter::sizeOf(title);
     drawText(canvas, title, {(box.width - size.width) / 2, (box.height - size.height) / 2},
              multiply(button.titleColor, look.color), look.opacity);
 }
@@ -213,9 +207,9 @@ void Painter::drawBar(const ProgressNode& bar, const Canvas& canvas, const Look&
 }
 
 void Painter::drawLabel(const LabelNode& label, const Canvas& canvas, const Look& look) {
-    if (label.text.empty()) return;
+    if (label.text().empty()) return;
     const Typesetter::Text text = typesetter_.set(label);
-    const Size size = Typesetter::measure(text);
+    const Size size = Typesetter::sizeOf(text);
     const Size box = label.autoSize ? size : label.size();
     const Vec2 place{
         0, label.verticalAlign == VerticalAlign::centre ? (box.height - size.height) / 2 : 0};
@@ -229,30 +223,29 @@ void Painter::drawLabel(const LabelNode& label, const Canvas& canvas, const Look
 }
 
 void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, const Look& look) {
+    const Size box = strip.size();
     const Picture cells = tinted(pictures_.findFile(strip.charMap), look.color);
-    if (!cells) fillWithPlate(canvas, strip.size(), strip.charMap, look);
+    if (!cells) {
+        fillWithPlate(canvas, box, strip.charMap, look);
+        const auto text = typesetter_.set(strip.text(), {}, box.height * 0.8);
+        const Size size = Typesetter::sizeOf(text);
+        const Vec2 place{(box.width - size.width) / 2, (box.height - size.height) / 2};
+        return drawText(canvas, text, place, look.color, look.opacity);
+    }
     const double width = strip.cellWidth;
-    const double height = strip.cellHeight;
-    for (std::size_t place = 0; place < strip.text.size(); ++place) {
-        const double left = static_cast<double>(place) * width;
-        if (cells) {
-            const int cell = strip.text[place] - strip.firstChar;
-            drawPart(canvas, cells, {cell * width, 0, width, height}, {left, 0, width, height},
-                     look.opacity);
-        } else {
-            const auto character = typesetter_.set(strip.text.substr(place, 1), {}, height * 0.8);
-            const Size size = Typesetter::measure(character);
-            drawText(canvas, character,
-                     {left + (width - size.width) / 2, (height - size.height) / 2}, look.color,
-                     look.opacity);
-        }
+    double left = 0;
+    for (const char character : strip.text()) {
+        const int cell = character - strip.firstChar;
+        drawPart(canvas, cells, {cell * width, 0, width, box.height}, {left, 0, width, box.height},
+                 look.opacity);
+        left += width;
     }
 }
 
 void Painter::drawField(const InputField& field, const Canvas& canvas, const Look& look) {
     const bool isEmpty = field.text.empty();
     const Typesetter::Text text = typesetter_.set(field);
-    const Size size = Typesetter::measure(text);
+    const Size size = Typesetter::sizeOf(text);
     // A field for one line holds it in its middle; a higher one fills from its top.
     const double lineHeight = size.height / text->get_line_count();
     const Size box = field.size();

@@ -1,14 +1,13 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 
 #include "morvo/draw/picture_painter.h"
 #include "morvo/draw/pictures.h"
 #include "morvo/draw/typesetter.h"
-#include "morvo/scene/containers.h"
-#include "morvo/scene/controls.h"
-#include "morvo/scene/texts.h"
+#include "morvo/scene/container_nodes.h"
+#include "morvo/scene/picture_nodes.h"
+#include "morvo/scene/text_nodes.h"
 
 namespace morvo {
 
@@ -16,16 +15,14 @@ namespace morvo {
 /// colour of its own shows its place.
 class Painter {
   public:
-    /// The sheets must outlive the painter.
-    Painter(const std::filesystem::path& resourceRoot, SpriteSheets& sheets);
+    /// Takes the art from the resource root of the sheets, which must outlive the painter.
+    explicit Painter(SpriteSheets& sheets);
 
     /// Draws a tree so that the top left corner of its root's area lies at the canvas's origin.
     void draw(const Node& root, const Canvas& canvas);
 
-    /// Gives a label another text. The size of an auto-size label follows.
-    void setText(LabelNode& label, std::string text);
-
     const Pictures& pictures() const { return pictures_; }
+    TextMeasurer& textMeasurer() { return typesetter_; }
 
   private:
     void drawTree(const Node& node, const Canvas& canvas, const Look& above);

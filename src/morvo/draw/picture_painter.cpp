@@ -82,9 +82,11 @@ void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
     canvas->restore();
 }
 
-void drawPart(const Canvas& canvas, const Picture& picture, const Place& part, const Place& place,
-              double opacity) {
+void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& part,
+              const Rectangle& place, double opacity) {
     if (part.width <= 0 || part.height <= 0 || place.width <= 0 || place.height <= 0) return;
+    if (part.x < 0 || part.x + part.width > picture.width) return;
+    if (part.y < 0 || part.y + part.height > picture.height) return;
     const auto pattern = Cairo::SurfacePattern::create(
         Cairo::Surface::create(picture.surface, part.x, part.y, part.width, part.height));
     pattern->set_extend(Cairo::Pattern::Extend::PAD);  // or the edges would fade when stretched

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "morvo/draw/pictures.h"
-#include "morvo/scene/containers.h"
+#include "morvo/scene/container_nodes.h"
 
 namespace morvo {
 
@@ -22,7 +22,7 @@ Color multiply(Color one, Color other);
 void setColor(const Canvas& canvas, Color color, double opacity);
 
 /// A box on the canvas, which grows to the right and downwards.
-struct Place {
+struct Rectangle {
     double x = 0;
     double y = 0;
     double width = 0;
@@ -38,8 +38,8 @@ void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
                      const std::optional<SliceInsets>& insets, Axes flip, const Look& look);
 
 /// Stretches a part of a picture to another place.
-void drawPart(const Canvas& canvas, const Picture& picture, const Place& part, const Place& place,
-              double opacity);
+void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& part,
+              const Rectangle& place, double opacity);
 
 /// Stands in for a missing picture: a translucent plate with a thin edge. The same name always
 /// gives the same colour.

@@ -42,9 +42,6 @@ Picture load(const std::filesystem::path& path) {
 
 }  // namespace
 
-Pictures::Pictures(std::filesystem::path resourceRoot, SpriteSheets& sheets)
-    : resourceRoot_(std::move(resourceRoot)), sheets_(sheets) {}
-
 Picture Pictures::find(const ImageRef& reference) {
     if (reference.pictureSource() == PictureSource::sheetFrame) return findFrame(reference);
     return findFile(reference.picturePath());
@@ -52,12 +49,13 @@ Picture Pictures::find(const ImageRef& reference) {
 
 Picture Pictures::findFile(const std::string& path) {
     const auto [place, isNew] = files_.try_emplace(path);
+    const std::filesystem::path file = sheets_.resourceRoot() / path;
     std::error_code fault;
-    if (!isNew || !std::filesystem::exists(resourceRoot_ / path, fault)) return place->second;
+    if (!isNew || !std::filesystem::exists(file, fault)) return place->second;
     try {
-        place->second = load(resourceRoot_ / path);
+        place->second = load(file);
     } catch (const std::exception& reason) {
-        faults_.push_back(path + " is no picture: " + reason.what());
+        faults_.insert(path + " is no picture: " + reason.what());
     }
     return place->second;
 }
@@ -68,9 +66,13 @@ Picture Pictures::findFrame(const ImageRef& reference) {
     const SheetFrame* frame = sheets_.find(reference.picturePath());
     if (!frame) return {};
     const Picture sheet = findFile(frame->sheetPicture);
+    if (!sheet) return {};
     const double width = frame->width;
     const double height = frame->height;
-    if (frame->x + width > sheet.width || frame->y + height > sheet.height) return {};
+    if (frame->x + width > sheet.width || frame->y + height > sheet.height) {
+        faults_.insert(reference.picturePath() + " lies outside of " + frame->sheetPicture);
+        return {};
+    }
     return {Cairo::Surface::create(sheet.surface, frame->x, frame->y, width, height), width,
             height};
 }

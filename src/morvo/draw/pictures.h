@@ -2,10 +2,9 @@
 
 #include <cairomm/surface.h>
 
-#include <filesystem>
+#include <set>
 #include <string>
 #include <unordered_map>
-#include <vector>
 
 #include "morvo/resources/image_ref.h"
 #include "morvo/resources/sprite_sheets.h"
@@ -21,24 +20,23 @@ struct Picture {
     explicit operator bool() const { return surface != nullptr; }
 };
 
-/// The pictures of the resource root. Each file is loaded once.
+/// The pictures of the resource root in which the sheets lie. Each file is loaded once.
 class Pictures {
   public:
-    Pictures(std::filesystem::path resourceRoot, SpriteSheets& sheets);
+    explicit Pictures(SpriteSheets& sheets) : sheets_(sheets) {}
 
     Picture find(const ImageRef& reference);
     Picture findFile(const std::string& path);
 
-    /// What was wrong with files that exist but hold no picture.
-    const std::vector<std::string>& faults() const { return faults_; }
+    /// What was wrong with files and frames that exist but hold no picture.
+    const std::set<std::string>& faults() const { return faults_; }
 
   private:
     Picture findFrame(const ImageRef& reference);
 
-    std::filesystem::path resourceRoot_;
     SpriteSheets& sheets_;
     std::unordered_map<std::string, Picture> files_;
-    std::vector<std::string> faults_;
+    std::set<std::string> faults_;
 };
 
 }  // namespace morvo

@@ -55,7 +55,7 @@ Typesetter::Text Typesetter::set(const std::string& text, const std::string& fon
 }
 
 Typesetter::Text Typesetter::set(const LabelNode& label) {
-    Text layout = set(label.text, label.font, label.fontSize);
+    Text layout = set(label.text(), label.font, label.fontSize);
     if (label.horizontalAlign == HorizontalAlign::centre) {
         layout->set_alignment(Pango::Alignment::CENTER);
     } else if (label.horizontalAlign == HorizontalAlign::right) {
@@ -76,7 +76,7 @@ Typesetter::Text Typesetter::set(const InputField& field) {
     return layout;
 }
 
-Size Typesetter::measure(const Text& text) {
+Size Typesetter::sizeOf(const Text& text) {
     int width = 0;
     int height = 0;
     text->get_size(width, height);

@@ -8,13 +8,13 @@
 #include <string>
 #include <unordered_map>
 
-#include "morvo/scene/texts.h"
+#include "morvo/scene/text_nodes.h"
 
 namespace morvo {
 
 /// Lays out texts in the fonts of the resource root. A font that is missing there is replaced by an
 /// installed one that has Chinese characters.
-class Typesetter {
+class Typesetter final : public TextMeasurer {
   public:
     using Text = Glib::RefPtr<Pango::Layout>;
 
@@ -24,7 +24,8 @@ class Typesetter {
     Text set(const LabelNode& label);
     Text set(const InputField& field);
 
-    static Size measure(const Text& text);
+    Size measure(const LabelNode& label) override { return sizeOf(set(label)); }
+    static Size sizeOf(const Text& text);
 
   private:
     const Pango::FontDescription& find(const std::string& font);

@@ -8,9 +8,9 @@
 #include <string>
 #include <string_view>
 
-#include "morvo/scene/containers.h"
-#include "morvo/scene/controls.h"
-#include "morvo/scene/texts.h"
+#include "morvo/scene/container_nodes.h"
+#include "morvo/scene/picture_nodes.h"
+#include "morvo/scene/text_nodes.h"
 #include "morvo/scene/timeline.h"
 
 namespace morvo {

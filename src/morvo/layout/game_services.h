@@ -6,6 +6,7 @@
 
 #include "morvo/resources/frame_cache.h"
 #include "morvo/resources/string_table.h"
+#include "morvo/scene/text_nodes.h"
 
 namespace morvo {
 
@@ -16,12 +17,13 @@ class ResultExtension {
     virtual ~ResultExtension() = default;
 };
 
-/// The cache and the tables must outlive every layout that is loaded with them.
+/// What is named by reference or pointer must outlive every layout that is loaded with it.
 struct GameServices {
     std::shared_ptr<const ResultExtension> resultExtension;  // no layout loads without it
     FrameCache& frameCache;
-    const StringTable& vekString1;  // button titles
-    const StringTable& vekString2;  // label texts
+    const StringTable& vekString1;         // button titles
+    const StringTable& vekString2;         // label texts
+    TextMeasurer* textMeasurer = nullptr;  // without one, labels keep the size of their first text
 };
 
 }  // namespace morvo

@@ -6,16 +6,10 @@
 
 #include "morvo/layout/document_reader.h"
 #include "morvo/layout/layout_error.h"
+#include "morvo/layout/word.h"
 
 namespace morvo {
 namespace {
-
-bool isWord(std::string_view text) {
-    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) {
-        return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
-               c == '_';
-    });
-}
 
 /// A feature folder and a layout name below the layout root. No other path is ever opened.
 bool isLayoutPath(std::string_view path) {
@@ -53,9 +47,13 @@ const LayoutModule& LayoutLoader::load(const std::string& path) {
     const auto known = modules_.find(path);
     if (known != modules_.end()) return known->second;
 
+    if (!isLayoutPath(path)) {
+        throw LayoutError("'" + path + "' names no layout, as " + std::string(layoutFolder) +
+                          "<feature>/<name> does in letters, digits and '_'");
+    }
     const std::string fileName = path + ".xml";
     std::string text;
-    if (!isLayoutPath(path) || !readFile(root_ / fileName, text)) {
+    if (!readFile(root_ / fileName, text)) {
         throw LayoutError("there is no layout '" + path + "' in '" + root_.string() + "'");
     }
     return modules_.try_emplace(path, readDocument(text, fileName), services_).first->second;

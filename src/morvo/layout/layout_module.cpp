@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "morvo/layout/layout_error.h"
-#include "morvo/scene/controls.h"
-#include "morvo/scene/texts.h"
+#include "morvo/scene/picture_nodes.h"
+#include "morvo/scene/text_nodes.h"
 
 namespace morvo {
 namespace {
@@ -15,7 +15,7 @@ std::unique_ptr<Node> makeNode(const NodePlan& plan, const GameServices& service
         if (auto* button = dynamic_cast<ButtonNode*>(node.get())) {
             button->titleText = services.vekString1.text(*plan.textEntry);
         } else {
-            static_cast<LabelNode&>(*node).text = services.vekString2.text(*plan.textEntry);
+            static_cast<LabelNode&>(*node).setText(services.vekString2.text(*plan.textEntry));
         }
     }
     node->reserveChildren(plan.childCount);
@@ -42,6 +42,10 @@ LayoutModule::LayoutModule(LayoutPlan plan, const GameServices& services)
     : plan_(std::move(plan)), services_(services) {
     if (!services_.resultExtension) {
         throw LayoutError("no layout loads before the game has given its ResultExtension");
+    }
+    for (const NodePlan& plan : plan_.nodes) {
+        auto* label = dynamic_cast<LabelNode*>(plan.model.get());
+        if (label) label->measurer = services_.textMeasurer;
     }
 }
 
@@ -76,7 +80,7 @@ LayoutResult LayoutModule::create(const CallBackProvider&) const {
         timeline.tracks.push_back(makeTrack(plan, *made[plan.node], services_.frameCache));
     }
     if (plan_.clip) {
-        const Clip& clip = timeline.clips.emplace_back(*plan_.clip);
+        Clip& clip = timeline.clips.emplace_back(*plan_.clip);
         if (plan_.clipField) result.fields_[*plan_.clipField] = &clip;
     }
 

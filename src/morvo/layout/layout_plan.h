@@ -13,9 +13,9 @@
 namespace morvo {
 
 struct NodePlan {
-    std::unique_ptr<const Node> model;  // alone, as the node is made
-    std::optional<int> textEntry;       // the entry of a string table that gives its text
-    std::size_t parent = 0;             // a place in the build order
+    std::unique_ptr<Node> model;   // alone, as the node is made
+    std::optional<int> textEntry;  // the entry of a string table that gives its text
+    std::size_t parent = 0;        // a place in the build order
     std::size_t frameCount = 0;
     std::size_t childCount = 0;
     std::optional<std::size_t> field;  // a place among the result's fields

@@ -3,10 +3,10 @@
 // What a layout gives the screen logic.
 
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -22,12 +22,8 @@ namespace morvo {
 /// The result owns the screen; what its fields hold are references into it.
 class LayoutResult {
   public:
-    using Field = std::variant<Node*, ScreenTimeline*, const Clip*>;
+    using Field = std::variant<Node*, ScreenTimeline*, Clip*>;
     using FieldNames = std::vector<std::string>;
-
-    LayoutResult(std::shared_ptr<const ResultExtension> extension,
-                 std::shared_ptr<const FieldNames> names)
-        : extension_(std::move(extension)), names_(std::move(names)), fields_(names_->size()) {}
 
     const ResultExtension& extension() const { return *extension_; }
 
@@ -36,17 +32,21 @@ class LayoutResult {
 
     /// The field of that name, where it holds a `Type`; null where it does not.
     template <class Type>
-    Type* get(std::string_view name) const;
+    Type* find(std::string_view name) const;
 
     /// In the order in which the fields were first stored.
     const FieldNames& fieldNames() const { return *names_; }
 
-    /// Hands the tree over, to be added to another node. The fields stay valid as long as the tree
-    /// lives; the timeline stays with the result.
+    /// Hands the tree over, once, to be added to another node. The fields stay valid as long as the
+    /// tree lives; the timeline stays with the result.
     std::unique_ptr<Node> takeRoot() { return std::move(ownedRoot_); }
 
   private:
-    friend class LayoutModule;
+    friend class LayoutModule;  // fills it while it builds the screen
+
+    LayoutResult(std::shared_ptr<const ResultExtension> extension,
+                 std::shared_ptr<const FieldNames> names)
+        : extension_(std::move(extension)), names_(std::move(names)), fields_(names_->size()) {}
 
     std::shared_ptr<const ResultExtension> extension_;
     std::shared_ptr<const FieldNames> names_;
@@ -57,7 +57,7 @@ class LayoutResult {
 };
 
 template <class Type>
-Type* LayoutResult::get(std::string_view name) const {
+Type* LayoutResult::find(std::string_view name) const {
     for (std::size_t place = 0; place < fields_.size(); ++place) {
         if ((*names_)[place] != name) continue;
         if constexpr (std::is_base_of_v<Node, Type>) {

@@ -1,22 +1,14 @@
 #include "morvo/layout/node_reader.h"
 
-#include <algorithm>
 #include <utility>
 
-#include "morvo/scene/containers.h"
-#include "morvo/scene/controls.h"
-#include "morvo/scene/texts.h"
+#include "morvo/layout/word.h"
+#include "morvo/scene/container_nodes.h"
+#include "morvo/scene/picture_nodes.h"
+#include "morvo/scene/text_nodes.h"
 
 namespace morvo {
 namespace {
-
-bool isName(std::string_view text) {
-    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-    const auto belongs = [&](char c) {
-        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || isDigit(c);
-    };
-    return !text.empty() && !isDigit(text[0]) && std::all_of(text.begin(), text.end(), belongs);
-}
 
 /// The colours of a JPEG are multiplied by their alpha while it is drawn, those of other pictures
 /// are so already.
@@ -115,7 +107,9 @@ class NodeReader {
         read("autoSize", label.autoSize);
         read("font", label.font);
         read("fontSize", label.fontSize);
-        readText("text", "textEntry", label.text);
+        std::string text;
+        readText("text", "textEntry", text);
+        label.setText(std::move(text));
         read("outline", label.outline);
         read("shadow", label.shadow);
         read("horizontalAlign", label.horizontalAlign);
@@ -125,14 +119,19 @@ class NodeReader {
     }
 
     void readOwn(DigitStripLabel& strip) {
-        require("text", strip.text);
+        std::string text;
+        require("text", text);
         require("charMap", strip.charMap);
         require("cellWidth", strip.cellWidth);
         require("cellHeight", strip.cellHeight);
         read("firstChar", strip.firstChar);
         const Size written = strip.size();
-        strip.setText(strip.text);
-        if (strip.size() != written) attributes_.fail("size", "one cell for each character");
+        strip.setText(std::move(text));
+        if (strip.size() != written) {
+            attributes_.failElement(
+                "a DigitStripLabel must have the size of its cells, one for each "
+                "character");
+        }
     }
 
     void readOwn(InputField& field) {
@@ -221,7 +220,8 @@ std::unique_ptr<Node> NodeReader::readOneOf(Size parentArea) {
 void NodeReader::readCommon(Node& node, Size parentArea) {
     LayoutRule rule;
     require("name", node.name);
-    if (!isName(node.name)) {
+    const bool beginsWithDigit = node.name[0] >= '0' && node.name[0] <= '9';
+    if (!isWord(node.name) || beginsWithDigit) {
         attributes_.fail("name", "a word of letters, digits and '_' that begins with no digit");
     }
     require("tag", node.tag);

@@ -9,7 +9,7 @@
 
 namespace morvo {
 
-enum class PictureSource { plainFile = 0, sheetFrame = 1 };
+enum class PictureSource { plainFile, sheetFrame };
 
 /// Cheap to copy: all copies share one text. A default-made reference names no picture.
 class ImageRef {

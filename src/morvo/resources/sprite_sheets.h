@@ -35,6 +35,8 @@ class SpriteSheets final : public FrameCache {
     /// Reads the sheet's file the first time; after that, costs one lookup.
     void registerSheet(const std::string& sheetPath) override;
 
+    const std::filesystem::path& resourceRoot() const { return resourceRoot_; }
+
     /// Null where no registered sheet serves a frame of that path.
     const SheetFrame* find(const std::string& picturePath) const;
 

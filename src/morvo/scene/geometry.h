@@ -39,4 +39,14 @@ struct Color {
     bool operator==(const Color&) const = default;
 };
 
+/// The stretchable centre of a picture drawn in nine slices, in its own points from its top left
+/// corner. The four corners keep their size.
+struct SliceInsets {
+    int x = 0;
+    int y = 0;
+    int width = 0;
+    int height = 0;
+    bool operator==(const SliceInsets&) const = default;
+};
+
 }  // namespace morvo

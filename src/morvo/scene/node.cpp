@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <stdexcept>
 #include <utility>
 
 namespace morvo {
@@ -29,7 +30,7 @@ Node& Node::add(std::unique_ptr<Node> child) {
     Node& added = *child;
     added.parent_ = this;
     children_.push_back(std::move(child));
-    childrenChanged();
+    childrenChanged(children_.size() - 1);
     return added;
 }
 
@@ -37,11 +38,17 @@ std::unique_ptr<Node> Node::remove(Node& child) {
     const auto place = std::find_if(children_.begin(), children_.end(),
                                     [&](const auto& owned) { return owned.get() == &child; });
     if (place == children_.end()) return nullptr;
+    const auto first = static_cast<std::size_t>(place - children_.begin());
     std::unique_ptr<Node> removed = std::move(*place);
     children_.erase(place);
     removed->parent_ = nullptr;
-    childrenChanged();
+    childrenChanged(first);
     return removed;
+}
+
+void Node::failMissing(std::string_view name) const {
+    throw std::out_of_range("there is no such node '" + std::string(name) + "' below '" +
+                            this->name + "'");
 }
 
 void Node::resize(Size size) {
@@ -49,7 +56,12 @@ void Node::resize(Size size) {
     const Size formerArea = contentSize();
     rule_.size = size;
     if (contentSize() != formerArea) placeChildren(formerArea);
-    if (parent_) parent_->childrenChanged();
+    if (parent_) parent_->childrenChanged(0);
+}
+
+void Node::childrenChanged(std::size_t) {
+    // A node without size is as large as its children, for a list in which it may stand.
+    if (parent_ && size() == Size{}) parent_->childrenChanged(0);
 }
 
 void Node::placeChildren(Size formerArea) {

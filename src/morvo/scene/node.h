@@ -64,6 +64,8 @@ class Node : public NodeBase {
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
     void reserveChildren(std::size_t count) { children_.reserve(count); }
     Node& add(std::unique_ptr<Node> child);
+    /// Hands a child over. Where the child is destroyed, no timeline that moves it may be shown
+    /// again.
     std::unique_ptr<Node> remove(Node& child);
 
     /// The first node of that name or tag (and kind) below this one, parents before their children
@@ -77,12 +79,21 @@ class Node : public NodeBase {
         return findBelow<Kind>([tag](const Node& node) { return node.tag == tag; });
     }
 
+    /// The same for a node that must be there: throws std::out_of_range, which names what is
+    /// missing.
+    template <class Kind = Node>
+    Kind& at(std::string_view name) {
+        if (Kind* found = find<Kind>(name)) return *found;
+        failMissing(name);
+    }
+
     const LayoutRule& layoutRule() const { return rule_; }
     void bind(const LayoutRule& rule) { rule_ = rule; }
 
     /// Unscaled, in points.
     Size size() const { return rule_.size; }
-    /// Gives the node another size; everything below it answers by its layout rule.
+    /// Gives the node another size. Everything below it answers by its layout rule, which counts
+    /// from the place that the document gave it.
     void resize(Size size);
     /// The area in which the children are placed.
     virtual Size contentSize() const { return size(); }
@@ -101,8 +112,8 @@ class Node : public NodeBase {
 
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
-    /// A child has come, gone or taken another size.
-    virtual void childrenChanged() {}
+    /// The children from the `first` one on have come, moved up or taken another size.
+    virtual void childrenChanged(std::size_t first);
 
   private:
     template <class Kind, class Matches>
@@ -115,6 +126,8 @@ class Node : public NodeBase {
         }
         return nullptr;
     }
+
+    [[noreturn]] void failMissing(std::string_view name) const;
 
     LayoutRule rule_;
     Node* parent_ = nullptr;

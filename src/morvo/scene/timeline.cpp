@@ -57,19 +57,19 @@ Playback::Playback(const ScreenTimeline& timeline, Repeat repeat)
     : Playback(timeline, Clip{{}, 0, timeline.duration}, repeat) {}
 
 Playback::Playback(const ScreenTimeline& timeline, const Clip& clip, Repeat repeat)
-    : timeline_(timeline),
+    : timeline_(&timeline),
       firstFrame_(clip.startIndex),
       lastFrame_(clip.endIndex),
       repeat_(repeat) {
-    timeline_.show(firstFrame_);
+    timeline_->show(firstFrame_);
 }
 
 void Playback::advance(double seconds) {
     constexpr double framesPerSecond = 60;
-    played_ += seconds * framesPerSecond * timeline_.speed;
+    played_ += seconds * framesPerSecond * timeline_->speed;
     // The last frame stands as long as any other before the first one follows.
     if (repeat_ == Repeat::forever) played_ = std::fmod(played_, lastFrame_ - firstFrame_ + 1);
-    timeline_.show(std::min(firstFrame_ + played_, lastFrame_));
+    timeline_->show(std::min(firstFrame_ + played_, lastFrame_));
 }
 
 bool Playback::isOver() const {

@@ -10,13 +10,13 @@
 #include <vector>
 
 #include "morvo/resources/image_ref.h"
-#include "morvo/scene/controls.h"
 #include "morvo/scene/node.h"
+#include "morvo/scene/picture_nodes.h"
 
 namespace morvo {
 
 /// The curve from one keyframe to the next: at an even pace, or slow at both ends.
-enum class Easing : std::uint8_t { linear = 0, quinticInOut = 15 };
+enum class Easing : std::uint8_t { linear, quinticInOut };
 
 struct TransformKeyframe {
     int frameIndex = 0;
@@ -79,7 +79,7 @@ class Playback {
     bool isOver() const;
 
   private:
-    const ScreenTimeline& timeline_;
+    const ScreenTimeline* timeline_;
     double firstFrame_;
     double lastFrame_;
     Repeat repeat_;

@@ -9,16 +9,6 @@
 
 namespace morvo {
 
-/// The stretchable centre of a picture drawn in nine slices, in its own points from its top left
-/// corner. The four corners keep their size.
-struct SliceInsets {
-    int x = 0;
-    int y = 0;
-    int width = 0;
-    int height = 0;
-    bool operator==(const SliceInsets&) const = default;
-};
-
 /// A place without size: the top node of every screen, and marks inside one.
 struct GroupNode final : NodeOf<GroupNode, NodeKind::group> {
     GroupNode() : NodeOf(corner) {}
@@ -56,13 +46,13 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list> {
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = true;
 
-    /// Called whenever an item comes, goes or takes another size; needed by hand only after a
-    /// change of the properties above.
-    void arrange();
+    /// Places the items from the `first` one on. The list does so whenever an item comes, goes or
+    /// takes another size; it must be told only after a change of the properties above.
+    void arrange(std::size_t first = 0);
 
   protected:
     void placeChildren(Size formerArea) override;
-    void childrenChanged() override { arrange(); }
+    void childrenChanged(std::size_t first) override { arrange(first); }
 };
 
 /// Shows a part of an inner area, in which its children are placed.

@@ -1,4 +1,4 @@
-#include "morvo/scene/texts.h"
+#include "morvo/scene/text_nodes.h"
 
 #include <algorithm>
 #include <utility>
@@ -24,10 +24,15 @@ std::string_view firstCharacters(std::string_view text, int count) {
 
 }  // namespace
 
-void DigitStripLabel::setText(std::string newText) {
-    text = std::move(newText);
-    resize(
-        {static_cast<double>(countCharacters(text)) * cellWidth, static_cast<double>(cellHeight)});
+void LabelNode::setText(std::string text) {
+    text_ = std::move(text);
+    if (!autoSize || !measurer) return;
+    resize(text_.empty() ? Size{} : measurer->measure(*this));
+}
+
+void DigitStripLabel::setText(std::string text) {
+    text_ = std::move(text);
+    resize({static_cast<double>(text_.size()) * cellWidth, static_cast<double>(cellHeight)});
 }
 
 void InputField::type(std::string_view typed) {

@@ -30,8 +30,23 @@ struct Shadow {
     bool operator==(const Shadow&) const = default;
 };
 
+struct LabelNode;
+
+/// Measures texts, so that labels can follow them. The game's engine brings its own; here the
+/// Typesetter does it.
+class TextMeasurer {
+  public:
+    virtual ~TextMeasurer() = default;
+    /// The size of the label's text in its font.
+    virtual Size measure(const LabelNode& label) = 0;
+};
+
 struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
     LabelNode() : NodeOf(centre) {}
+
+    const std::string& text() const { return text_; }
+    /// The size of an auto-size label follows, where there is a measurer.
+    void setText(std::string text);
 
     /// On: the box follows the text. Off: the text wraps inside the node's size.
     bool autoSize = true;
@@ -40,24 +55,30 @@ struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
     bool touchZoom = false;
     int fontSize = 20;
     std::string font = "font0.ttf";  // a font file; empty: the platform's default font
-    std::string text;
     std::optional<Outline> outline;
     std::optional<Shadow> shadow;
     Color textColor;
+    TextMeasurer* measurer = nullptr;
+
+  private:
+    std::string text_;
 };
 
 /// Draws its characters from a picture that holds a row of equal cells, one for each character.
 struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
     DigitStripLabel() : NodeOf(centre) {}
 
-    /// The node's size follows: one cell a character.
+    const std::string& text() const { return text_; }
+    /// The size follows: one cell a character.
     void setText(std::string text);
 
-    std::string text;
     std::string charMap;  // the picture file
     int cellWidth = 0;
     int cellHeight = 0;
     char firstChar = '0';  // the character in the leftmost cell
+
+  private:
+    std::string text_;
 };
 
 /// Text that the player types. A line may break between any two characters.

@@ -6,7 +6,6 @@
 #include <string>
 
 #include "morvo/resources/image_ref.h"
-#include "morvo/scene/containers.h"
 #include "morvo/scene/node.h"
 
 namespace morvo {

@@ -1,4 +1,4 @@
-#include "morvo/scene/containers.h"
+#include "morvo/scene/container_nodes.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -43,12 +43,16 @@ Box boxInParent(const Node& node) {
 
 }  // namespace
 
-void ListNode::arrange() {
+void ListNode::arrange(std::size_t first) {
     const bool vertical = direction == ListDirection::vertical;
     const bool centred = itemGravity == ItemGravity::centre;
     const Size area = size();
-    double taken = 0;
-    for (const auto& item : children()) {
+    double taken = 0;  // of the list's length
+    if (first > 0) {
+        const Box before = boxInParent(*children()[first - 1]);
+        taken = (vertical ? area.height - before.low.y : before.high.x) + itemSpacing;
+    }
+    for (const auto& item : children().subspan(first)) {
         const Box box = boxInParent(*item);
         const double left = vertical ? (centred ? (area.width - box.width()) / 2 : 0) : taken;
         const double down = vertical ? taken : (centred ? (area.height - box.height()) / 2 : 0);
