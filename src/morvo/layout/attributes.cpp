@@ -47,13 +47,13 @@ void Attributes::start(pugi::xml_node element) {
     }
 }
 
-pugi::xml_attribute Attributes::search(std::string_view name) {
+const char* Attributes::search(std::string_view name) {
     for (Written& written : written_) {
         if (written.taken || written.name != name) continue;
         written.taken = true;
-        return written.attribute;
+        return written.attribute.value();
     }
-    return {};
+    return nullptr;
 }
 
 void Attributes::finishLeaf() const {

@@ -45,9 +45,9 @@ class Attributes {
     /// Leaves the value as it is, and returns false, where the attribute is not written.
     template <class Value>
     bool read(std::string_view name, Value& value) {
-        const pugi::xml_attribute attribute = take(name);
-        if (!attribute) return false;
-        const Expected expected = readValue(attribute.value(), value);
+        const char* const text = take(name);
+        if (!text) return false;
+        const Expected expected = readValue(text, value);
         if (!expected.empty()) fail(name, std::string(expected));
         return true;
     }
@@ -77,12 +77,13 @@ class Attributes {
         return std::uint64_t{1} << (sum % 64);
     }
 
-    pugi::xml_attribute take(std::string_view name) {
+    /// The attribute's value, null where it is not written.
+    const char* take(std::string_view name) {
         known_.push_back(name);
-        if ((bits_ & bitOf(name)) == 0) return {};
+        if ((bits_ & bitOf(name)) == 0) return nullptr;
         return search(name);
     }
-    pugi::xml_attribute search(std::string_view name);
+    const char* search(std::string_view name);
     [[noreturn]] void failMissing(std::string_view name) const;
     /// Such as "ImageNode 'image_bg'".
     std::string describeElement() const;
