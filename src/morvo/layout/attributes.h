@@ -1,35 +1,14 @@
 #pragma once
 
-// The attributes of a document's elements, and where in the document they stand.
-
 #include <pugixml.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "morvo/layout/attribute_values.h"
+#include "morvo/layout/document_text.h"
 
 namespace morvo {
-
-/// A document's text while it is read. Knows the line of every element and attribute.
-class DocumentText {
-  public:
-    /// Throws LayoutError where the text is no XML.
-    DocumentText(const std::string& text, const std::string& fileName);
-
-    pugi::xml_node top() const { return document_.document_element(); }
-
-    [[noreturn]] void fail(pugi::xml_node place, const std::string& fault) const;
-    [[noreturn]] void fail(pugi::xml_attribute place, const std::string& fault) const;
-
-  private:
-    [[noreturn]] void failAt(std::size_t offset, const std::string& fault) const;
-
-    const std::string& text_;
-    const std::string& fileName_;
-    std::string parsed_;  // the parser writes into its text, and its names stand there
-    pugi::xml_document document_;
-};
 
 /// Hands out the attributes of one element at a time. Each must be asked for by its name, exactly
 /// once; `finish` fails where one was not.

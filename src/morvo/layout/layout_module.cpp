@@ -44,8 +44,8 @@ LayoutModule::LayoutModule(LayoutPlan plan, const GameServices& services)
         throw LayoutError("no layout loads before the game has given its ResultExtension");
     }
     for (const NodePlan& plan : plan_.nodes) {
-        auto* label = dynamic_cast<LabelNode*>(plan.model.get());
-        if (label) label->measurer = services_.textMeasurer;
+        if (plan.model->kind() != NodeKind::label) continue;
+        static_cast<LabelNode&>(*plan.model).measurer = services_.textMeasurer;
     }
 }
 
