@@ -116,7 +116,7 @@ void fillWithPlate(const Canvas& canvas, Size box, const std::string& name, cons
 
     constexpr double edge = 1;
     canvas->rectangle(0, 0, box.width, box.height);
-    setColor(canvas, colorBetween(0.35, 0.8), 0.25 * look.opacity);
+    setColor(canvas, colorBetween(0.35, 0.8), 0.15 * look.opacity);
     canvas->fill();
     canvas->rectangle(edge / 2, edge / 2, box.width - edge, box.height - edge);
     setColor(canvas, colorBetween(0.6, 0.95), 0.6 * look.opacity);
