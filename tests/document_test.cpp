@@ -55,7 +55,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><clip name='a' startIndex='0' endIndex='5'>b</clip></Node>", "can't hold anything"},
         {"<Node><DigitStripLabel name='a' tag='1' size='9 9' text='12' charMap='a.png'"
          " cellWidth='5' cellHeight='9'/></Node>",
-         "must have the size of its cells"},
+         "must have the size of its characters"},
         {"<Node><clip name='a' startIndex='9' endIndex='5'/></Node>", "no less than startIndex"},
     };
     for (const Case& example : cases) {

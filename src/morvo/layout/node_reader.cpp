@@ -129,8 +129,7 @@ class NodeReader {
         strip.setText(std::move(text));
         if (strip.size() != written) {
             attributes_.failElement(
-                "a DigitStripLabel must have the size of its cells, one for each "
-                "character");
+                "a DigitStripLabel must have the size of its characters' cells");
         }
     }
 
@@ -177,8 +176,7 @@ class NodeReader {
         const bool isWritten = attributes_.read(name, text);
         int entry = 0;
         if (!attributes_.read(entryName, entry)) return;
-        if (isWritten)
-            attributes_.fail(entryName, "left out where there is a " + std::string(name));
+        if (isWritten) attributes_.fail(entryName, "left out beside " + std::string(name));
         plan_.textEntry = entry;
     }
 
