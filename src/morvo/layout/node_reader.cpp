@@ -73,7 +73,7 @@ class NodeReader {
         read("pressedPicture", button.pressedPicture);
         read("disabledPicture", button.disabledPicture);
         read("titleFont", button.titleFont);
-        read("titleFontSize", button.titleFontSize);
+        readFontSize("titleFontSize", button.titleFontSize);
         readText("titleText", "titleEntry", button.titleText);
         read("titleColor", button.titleColor);
         read("flip", button.flip);
@@ -106,7 +106,7 @@ class NodeReader {
     void readOwn(LabelNode& label) {
         read("autoSize", label.autoSize);
         read("font", label.font);
-        read("fontSize", label.fontSize);
+        readFontSize("fontSize", label.fontSize);
         std::string text;
         readText("text", "textEntry", text);
         label.setText(std::move(text));
@@ -135,7 +135,7 @@ class NodeReader {
 
     void readOwn(InputField& field) {
         read("font", field.font);
-        read("fontSize", field.fontSize);
+        readFontSize("fontSize", field.fontSize);
         read("placeholder", field.placeholder);
         read("text", field.text);
         read("maxLengthOn", field.maxLengthOn);
@@ -169,6 +169,12 @@ class NodeReader {
         if (picture.pictureSource() != PictureSource::sheetFrame) return;
         frames_.push_back(picture);
         ++plan_.frameCount;
+    }
+
+    void readFontSize(std::string_view name, int& size) {
+        constexpr int largest = 500;  // beyond any text, and still drawn without trouble
+        read(name, size);
+        if (size > largest) attributes_.fail(name, "a whole number from 0 to 500");
     }
 
     /// A text stands in the document itself or is an entry of a string table.

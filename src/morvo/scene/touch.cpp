@@ -1,7 +1,5 @@
 #include "morvo/scene/touch.h"
 
-#include <ranges>
-
 #include "morvo/scene/transform.h"
 
 namespace morvo {
@@ -18,8 +16,9 @@ Node* findTouched(Node& root, Vec2 point) {
     if (root.clips() && !isInside) return nullptr;
 
     const Vec2 origin = root.contentOrigin();
-    for (const auto& child : std::views::reverse(root.children())) {
-        Node* touched = findTouched(*child, {inBox.x - origin.x, inBox.y - origin.y});
+    const auto children = root.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        Node* touched = findTouched(**child, {inBox.x - origin.x, inBox.y - origin.y});
         if (touched) return touched;
     }
     return isInside && root.catchesTouches() ? &root : nullptr;
