@@ -43,9 +43,9 @@ LayoutModule::LayoutModule(LayoutPlan plan, const GameServices& services)
     if (!services_.resultExtension) {
         throw LayoutError("no layout loads before the game has given its ResultExtension");
     }
-    for (const NodePlan& plan : plan_.nodes) {
-        if (plan.model->kind() != NodeKind::label) continue;
-        static_cast<LabelNode&>(*plan.model).measurer = services_.textMeasurer;
+    for (const NodePlan& node : plan_.nodes) {
+        if (node.model->kind() != NodeKind::label) continue;
+        static_cast<LabelNode&>(*node.model).measurer = services_.textMeasurer;
     }
 }
 

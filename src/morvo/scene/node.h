@@ -106,7 +106,7 @@ class Node : public NodeBase {
     virtual bool catchesTouches() const { return false; }
 
   protected:
-    Node(NodeKind kind, Vec2 anchor) : kind_(kind) { this->anchor = anchor; }
+    Node(NodeKind kind, Vec2 usualAnchor) : kind_(kind) { anchor = usualAnchor; }
     /// Copies the node alone, without parent and children.
     Node(const Node& other) : NodeBase(other), rule_(other.rule_), kind_(other.kind_) {}
 
@@ -149,7 +149,7 @@ class NodeOf : public Node {
     static constexpr Vec2 corner{0, 0};
     static constexpr Vec2 centre{0.5, 0.5};
 
-    explicit NodeOf(Vec2 anchor) : Node(kindOfNode, anchor) {}
+    explicit NodeOf(Vec2 usualAnchor) : Node(kindOfNode, usualAnchor) {}
 };
 
 }  // namespace morvo
