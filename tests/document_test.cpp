@@ -34,6 +34,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
          "test.xml:4: PanelNode 'a': size is '9x9', but must be two numbers above 0: width height"},
         {"<Node><PanelNode name='a' tag='1' position='nan 0'/></Node>", "must be two numbers: x y"},
         {"<Node><PanelNode name='a' tag='1' opacity='256'/></Node>", "from 0 to 255"},
+        {"<Node><LabelNode name='a' tag='1' fontSize='9999'/></Node>", "from 0 to 500"},
         {"<Node><GroupNode name='a' tag='1' size='9 9'/></Node>",
          "GroupNode 'a' can't have 'size'"},
         {"<Node>\n<PanelNode name='a' tag='1'\ntext='b'/></Node>",

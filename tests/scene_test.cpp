@@ -43,6 +43,17 @@ TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
     expectNear(root.find("still")->position, {800, 400});
 }
 
+TEST(Resize, LeavesANodeWhoseParentHadNoSizeWhereItIs) {
+    TestGame game;
+    const LayoutResult result = game.load(R"(
+        <Node><PanelNode name="row" tag="1" size="40 20" position="5 6" keepPercentPosition="x y"
+                         keepPercentSize="width height"/></Node>)")
+                                    .create();
+    result.root().resize({300, 200});
+    expectNear(result.root().at("row").position, {5, 6});
+    EXPECT_EQ(result.root().at("row").size(), (Size{40, 20}));
+}
+
 TEST(Resize, LeavesTheContentOfAScrollAreaToItsInnerArea) {
     TestGame game;
     const LayoutResult result = game.load(R"(
