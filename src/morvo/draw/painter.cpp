@@ -40,6 +40,13 @@ void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 place, Co
     text->show_in_cairo_context(canvas);
 }
 
+void drawCentred(const Canvas& canvas, const Typesetter::Text& text, Size box, Color color,
+                 double opacity) {
+    const Size size = Typesetter::sizeOf(text);
+    drawText(canvas, text, {(box.width - size.width) / 2, (box.height - size.height) / 2}, color,
+             opacity);
+}
+
 void drawOutline(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
                  const Outline& outline, double opacity) {
     canvas->move_to(place.x, place.y);
@@ -170,8 +177,8 @@ void Painter::drawButton(const ButtonNode& button, const Canvas& canvas, Look lo
                           : button.state == ButtonState::disabled ? button.disabledPicture
                                                                   : button.normalPicture;
     if (!own) {  // the normal picture shows the state by its shade
-        if (button.state == ButtonState::pressed)
-            look.color = multiply(look.color, {190, 190, 190});
+        constexpr Color shade{190, 190, 190};
+        if (button.state == ButtonState::pressed) look.color = multiply(look.color, shade);
         if (button.state == ButtonState::disabled) look.opacity *= 0.5;
     }
     const Size box = button.size();
@@ -179,9 +186,7 @@ void Painter::drawButton(const ButtonNode& button, const Canvas& canvas, Look lo
                 button.flip);
     if (button.titleText.empty()) return;
     const auto title = typesetter_.set(button.titleText, button.titleFont, button.titleFontSize);
-    const Size size = Typesetter::sizeOf(title);
-    drawText(canvas, title, {(box.width - size.width) / 2, (box.height - size.height) / 2},
-             multiply(button.titleColor, look.color), look.opacity);
+    drawCentred(canvas, title, box, multiply(button.titleColor, look.color), look.opacity);
 }
 
 void Painter::drawToggle(const ToggleNode& toggle, const Canvas& canvas, const Look& look) {
@@ -199,7 +204,7 @@ void Painter::drawToggle(const ToggleNode& toggle, const Canvas& canvas, const L
 
 void Painter::drawBar(const ProgressNode& bar, const Canvas& canvas, const Look& look) {
     const Size box = bar.size();
-    const double filled = box.width * std::min(bar.percent, 100) / 100;
+    const double filled = box.width * std::clamp(bar.percent, 0, 100) / 100;
     canvas->rectangle(bar.fillFrom == FillFrom::left ? 0 : box.width - filled, 0, filled,
                       box.height);
     canvas->clip();
@@ -228,9 +233,7 @@ void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, cons
     if (!cells) {
         fillWithPlate(canvas, box, strip.charMap, look);
         const auto text = typesetter_.set(strip.text(), {}, box.height * 0.8);
-        const Size size = Typesetter::sizeOf(text);
-        const Vec2 place{(box.width - size.width) / 2, (box.height - size.height) / 2};
-        return drawText(canvas, text, place, look.color, look.opacity);
+        return drawCentred(canvas, text, box, look.color, look.opacity);
     }
     const double width = strip.cellWidth;
     double left = 0;

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "morvo/draw/pictures.h"
-#include "morvo/scene/container_nodes.h"
+#include "morvo/scene/geometry.h"
 
 namespace morvo {
 

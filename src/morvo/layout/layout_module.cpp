@@ -56,8 +56,7 @@ LayoutResult LayoutModule::create(const CallBackProvider&) const {
     made.reserve(plan_.nodes.size());
     auto frame = plan_.frames.begin();
     for (const NodePlan& plan : plan_.nodes) {
-        // A node shows its frames from the start, so their sheets are registered immediately
-        // before.
+        // A node shows its frames from the moment it is made.
         for (const auto end = frame + plan.frameCount; frame != end; ++frame) {
             services_.frameCache.registerSheet(frame->sheetPath());
         }

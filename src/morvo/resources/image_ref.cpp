@@ -1,6 +1,7 @@
 #include "morvo/resources/image_ref.h"
 
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 namespace morvo {
@@ -34,12 +35,6 @@ ImageRef ImageRef::sheetFrame(std::string picturePath) {
 
 ImageRef ImageRef::plainFile(std::string picturePath) {
     return ImageRef({std::move(picturePath), PictureSource::plainFile, {}});
-}
-
-bool operator==(const ImageRef& one, const ImageRef& other) {
-    if (one.picture_ == other.picture_) return true;
-    if (!one || !other) return false;
-    return one.pictureSource() == other.pictureSource() && one.picturePath() == other.picturePath();
 }
 
 }  // namespace morvo

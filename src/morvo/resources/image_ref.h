@@ -5,7 +5,6 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
 
 namespace morvo {
 
@@ -27,8 +26,6 @@ class ImageRef {
     PictureSource pictureSource() const { return picture_->source; }
     /// The sheet that serves this frame; empty for a plain file.
     const std::string& sheetPath() const { return picture_->sheetPath; }
-
-    friend bool operator==(const ImageRef& one, const ImageRef& other);
 
   private:
     struct Picture {

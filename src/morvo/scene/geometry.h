@@ -22,14 +22,12 @@ struct Size {
 struct Axes {
     bool x = false;
     bool y = false;
-    bool operator==(const Axes&) const = default;
 };
 
 /// The same of a size.
 struct Sides {
     bool width = false;
     bool height = false;
-    bool operator==(const Sides&) const = default;
 };
 
 struct Color {
@@ -46,7 +44,6 @@ struct SliceInsets {
     int y = 0;
     int width = 0;
     int height = 0;
-    bool operator==(const SliceInsets&) const = default;
 };
 
 }  // namespace morvo

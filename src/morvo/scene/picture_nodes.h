@@ -68,7 +68,6 @@ struct ProgressNode final : NodeOf<ProgressNode, NodeKind::progress> {
 struct Blend {
     int source = 1;
     int destination = 771;
-    bool operator==(const Blend&) const = default;
 };
 
 struct SpriteNode final : NodeOf<SpriteNode, NodeKind::sprite> {

@@ -18,7 +18,6 @@ struct Outline {
     Color color;
     std::uint8_t alpha = 255;
     int width = 1;
-    bool operator==(const Outline&) const = default;
 };
 
 /// A copy of the text under the text.
@@ -27,7 +26,6 @@ struct Shadow {
     std::uint8_t alpha = 255;
     Vec2 offset;
     double blur = 0;  // radius
-    bool operator==(const Shadow&) const = default;
 };
 
 struct LabelNode;
