@@ -15,6 +15,7 @@
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
+#include "morvo/layout/string_tables.h"
 #include "morvo/resources/sprite_sheets.h"
 
 namespace {
@@ -25,8 +26,8 @@ const std::filesystem::path root = MORVO_ROOT;
 const std::vector<std::string> layouts = findLayouts(root);
 
 SpriteSheets sheets(root);
-const StringTable vekString1("VekString1");
-const StringTable vekString2("VekString2");
+const StringTable vekString1 = loadStringTable(root, "VekString1");
+const StringTable vekString2 = loadStringTable(root, "VekString2");
 const GameServices services{std::make_shared<ResultExtension>(), sheets, vekString1, vekString2};
 
 std::size_t countNodes(const Node& node) {

@@ -26,24 +26,24 @@ TEST(Create, BuildsEveryScreenAnew) {
     EXPECT_EQ(second.root().find<ImageNode>("label"), nullptr);
     EXPECT_THROW(second.root().at<ImageNode>("label"), std::out_of_range);
     EXPECT_EQ(second.fieldNames(), (LayoutResult::FieldNames{"animation", "root"}));
-    EXPECT_EQ(second.find<ScreenTimeline>("animation"), &second.animation());
-    EXPECT_EQ(second.find<Node>("root"), &second.root());
-    EXPECT_EQ(second.find<Node>("panel"), nullptr);
+    EXPECT_EQ(second.field<ScreenTimeline>("animation"), &second.animation());
+    EXPECT_EQ(second.field<Node>("root"), &second.root());
+    EXPECT_EQ(second.field<Node>("panel"), nullptr);
 }
 
 TEST(Create, RegistersTheSheetOfEveryFrameBeforeItsUse) {
     TestGame game;
     const LayoutModule module = game.load(R"(
         <Node duration="5">
-          <ButtonNode name="a" tag="1" disabledPicture="morvo_res/ui/common_/tips/c.png"
+          <ButtonNode name="a" tag="1" size="9 9" disabledPicture="morvo_res/ui/common_/tips/c.png"
                       normalPicture="morvo_res/ui/bag/a.png" pressedPicture="file:morvo_res/ui/bag/a.png"/>
-          <SpriteNode name="b" tag="2" picture="morvo_res/icon/vip/vip0.png">
+          <SpriteNode name="b" tag="2" size="9 9" picture="morvo_res/icon/vip/vip0.png">
             <pictureTrack>
               <keyframe frameIndex="0" picture="morvo_res/ui/firsttopup/effect/10000.png"/>
               <keyframe frameIndex="5" picture="morvo_res/ui/firsttopup/effect/10001.png"/>
             </pictureTrack>
           </SpriteNode>
-          <ImageNode name="c" tag="3" picture="morvo_res/ui/common_/a.png"/>
+          <ImageNode name="c" tag="3" size="9 9" picture="morvo_res/ui/common_/a.png"/>
         </Node>)");
     EXPECT_TRUE(game.frameCache.registered.empty());
     module.create();
@@ -57,7 +57,7 @@ TEST(Create, RegistersTheSheetOfEveryFrameBeforeItsUse) {
 TEST(Create, ReadsTheStringTablesWhileItBuilds) {
     TestGame game;
     const LayoutModule module = game.load(R"(
-        <Node><ButtonNode name="button" tag="1" titleEntry="12"/>
+        <Node><ButtonNode name="button" tag="1" size="9 9" titleEntry="12"/>
               <LabelNode name="label" tag="2" textEntry="12"/></Node>)");
     game.vekString1.set(12, "title");
     const LayoutResult early = module.create();
@@ -73,28 +73,28 @@ TEST(Create, ExposesEveryNodeUnderItsName) {
     TestGame game;
     const LayoutResult result = game.load(R"(
         <Layer size="100 50" exposed="true" speed="0.5">
-          <PanelNode name="panel" tag="1"><LabelNode name="twice" tag="2" text="a"/></PanelNode>
-          <ImageNode name="twice" tag="3" picture="file:a.png"/>
-          <PanelNode name="root" tag="4"/>
+          <PanelNode name="panel" tag="1" size="9 9"><LabelNode name="twice" tag="2" text="a"/></PanelNode>
+          <ImageNode name="twice" tag="3" size="9 9" picture="file:a.png"/>
+          <PanelNode name="root" tag="4" size="9 9"/>
           <clip name="animation0" startIndex="0" endIndex="95"/>
         </Layer>)")
                                     .create();
 
     EXPECT_EQ(result.fieldNames(), (LayoutResult::FieldNames{"Layer", "panel", "twice", "root",
                                                              "animation", "animation0"}));
-    EXPECT_EQ(result.find<Node>("Layer"), &result.root());
-    EXPECT_EQ(result.find<Node>("root"), &result.root());
-    EXPECT_EQ(result.find<ImageNode>("twice")->tag, 3);
-    EXPECT_EQ(result.find<LabelNode>("twice"), nullptr);
-    EXPECT_EQ(result.find<Clip>("animation0"), result.animation().findClip("animation0"));
-    EXPECT_EQ(result.find<Clip>("animation0")->endIndex, 95);
+    EXPECT_EQ(result.field<Node>("Layer"), &result.root());
+    EXPECT_EQ(result.field<Node>("root"), &result.root());
+    EXPECT_EQ(result.field<ImageNode>("twice")->tag, 3);
+    EXPECT_EQ(result.field<LabelNode>("twice"), nullptr);
+    EXPECT_EQ(result.field<Clip>("animation0"), result.animation().findClip("animation0"));
+    EXPECT_EQ(result.field<Clip>("animation0")->endIndex, 95);
     EXPECT_EQ(result.animation().speed, 0.5);
 }
 
 TEST(Create, BindsEveryTrackToTheNodeInWhichItStands) {
     TestGame game;
     const std::string arrow = R"(
-        <PanelNode name="slot" tag="1"><ImageNode name="arrow" tag="1" picture="file:a.png">
+        <PanelNode name="slot" tag="1" size="9 9"><ImageNode name="arrow" tag="1" size="9 9" picture="file:a.png">
           <positionTrack><keyframe frameIndex="0" value="35 32"/></positionTrack>
         </ImageNode></PanelNode>)";
     const LayoutResult result = game.load("<Node>" + arrow + arrow + "</Node>").create();

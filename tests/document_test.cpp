@@ -11,35 +11,51 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         std::string document;
         std::string message;
     };
-    const std::string button = R"(<ButtonNode name="btn" tag="1" )";
+    const std::string button = R"(<ButtonNode name="btn" tag="1" size="9 9" )";
     const std::string keyframe = "<keyframe frameIndex='5' value='1 1'/>";
     const Case cases[] = {
         {"no XML", "test.xml:1: this is no XML"},
         {"", "this is no XML"},
-        {"<Layer size='9 9'/>text", "test.xml:1: a layout has one top node"},
+        {"<Layer size='9 9'/>text", "test.xml:1: a document has one top element"},
         {"<Node>\n<LabelNode name='a' tag='1' text='\xB0\xFC'/></Node>",
-         "but must be text in UTF-8"},
+         "test.xml:2: this is no text"},
         {"<Layer size='9 9'>\n\n<Layer>", "test.xml:3: this is no XML"},
-        {"<Layer size='9 9'/>\n<Layer size='9 9'/>", "test.xml:2: a layout has one top node"},
+        {"<Layer size='9 9'/>\n<Layer size='9 9'/>", "test.xml:2: a document has one top element"},
         {"<PanelNode/>", "must be 'Layer'"},
         {"<Layer/>", "Layer has no 'size'"},
         {"<Layer size='9 9'>\n<Image name='a' tag='1'/></Layer>",
          "test.xml:2: 'Image' is no kind of node"},
-        {"<Layer size='9 9'>text</Layer>", "there is text between the nodes"},
+        {"<Layer size='9 9'>\n\ntext</Layer>", "test.xml:3: there is text between the nodes"},
+        {"<Node>\n<PanelNode name='a'>\n<!-- <Node> -->\n<b c='>'/></Node>",
+         "test.xml:4: this is no XML: Start-end tags mismatch; <PanelNode> of line 2 is still "
+         "open"},
+        {"<Node><LabelNode text='&amp;&#20013;&#x4E2D;&#0;'/></Node>",
+         "this '&' stands for no character"},
+        {"<Node><LabelNode text='a & b'/></Node>", "itself it is written '&amp;'"},
+        {"<Node>\n<!-- a & b --><LabelNode text='\xED\xA0\x80'/></Node>",
+         "test.xml:2: this is no text"},
+        {"<Node><LabelNode text='\xC0\xAF'/></Node>", "test.xml:1: this is no text in UTF-8"},
+        {"<Node><LabelNode text='\xF4\x90\x80\x80'/></Node>", "this is no text in UTF-8"},
+        {"<Node><PanelNode name='a' tag='1'/></Node>", "PanelNode 'a' has no 'size'"},
+        {"<Node><PanelNode name='a' tag='1' size='9 1e-300'/></Node>", "two numbers above 0"},
+        {"<Node><ScrollNode name='a' tag='1' size='9 9' innerSize='9 8'/></Node>",
+         "innerSize is '9 8', but must be no smaller than the size"},
+        {"<Node><LabelNode name='a' tag='1' autoSize='false'/></Node>", "needs a size"},
         {"<Node><PanelNode tag='1'/></Node>", "PanelNode has no 'name'"},
         {"<Node><PanelNode name='a'/></Node>", "PanelNode 'a' has no 'tag'"},
         {"<Node><PanelNode name='1 a' tag='1'/></Node>", "name is '1 a', but must be a word"},
-        {"<Node><ImageNode name='a' tag='1'/></Node>", "ImageNode 'a' has no 'picture'"},
+        {"<Node><ImageNode name='a' tag='1' size='9 9'/></Node>", "ImageNode 'a' has no 'picture'"},
         {"<Node>\n<PanelNode name='a'\ntag='1'\nsize='9x9'/></Node>",
-         "test.xml:4: PanelNode 'a': size is '9x9', but must be two numbers above 0: width height"},
-        {"<Node><PanelNode name='a' tag='1' position='nan 0'/></Node>", "must be two numbers: x y"},
-        {"<Node><PanelNode name='a' tag='1' opacity='256'/></Node>", "from 0 to 255"},
+         "test.xml:4: PanelNode 'a': size is '9x9', but must be two numbers above 0, or '0 0'"},
+        {"<Node><PanelNode name='a' tag='1' size='9 9' position='nan 0'/></Node>",
+         "must be two numbers: x y"},
+        {"<Node><PanelNode name='a' tag='1' size='9 9' opacity='256'/></Node>", "from 0 to 255"},
         {"<Node><LabelNode name='a' tag='1' fontSize='9999'/></Node>", "from 0 to 500"},
         {"<Node><GroupNode name='a' tag='1' size='9 9'/></Node>",
          "GroupNode 'a' can't have 'size'"},
-        {"<Node>\n<PanelNode name='a' tag='1'\ntext='b'/></Node>",
+        {"<Node>\n<PanelNode name='a' tag='1' size='9 9'\ntext='b'/></Node>",
          "test.xml:3: PanelNode 'a' can't have 'text', only: name tag visible size"},
-        {"<Node><PanelNode name='a' tag='1' tag='2'/></Node>", "can't have 'tag' twice"},
+        {"<Node><PanelNode name='a' tag='1' size='9 9' tag='2'/></Node>", "can't have 'tag' twice"},
         {"<Node>" + button + "normalPicture='bag/title.png'/></Node>",
          "must be a sheet frame below"},
         {"<Node>" + button + "titleText='a' titleEntry='1'/></Node>", "must be left out"},
@@ -73,7 +89,8 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
 
 TEST(Document, RefusesNodesThatAreNestedTooDeeply) {
     std::string document = "<Node>";
-    for (int depth = 0; depth < 50'000; ++depth) document += "<PanelNode name='a' tag='1'>";
+    for (int depth = 0; depth < 50'000; ++depth)
+        document += "<PanelNode name='a' tag='1' size='9 9'>";
     for (int depth = 0; depth < 50'000; ++depth) document += "</PanelNode>";
     EXPECT_THROW(readDocument(document + "</Node>", "test.xml"), LayoutError);
 }

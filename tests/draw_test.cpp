@@ -102,13 +102,21 @@ TEST_F(Drawing, StretchesAPictureWholeOrInNineSlices) {
     EXPECT_EQ(at(81, 88), red);
     EXPECT_EQ(at(50, 39), black);
 
-    // The corners keep their size in a node that is too small for them.
+    // The corners share a node that is too small for them.
     draw(
         "<ImageNode name='a' tag='1' size='14 50' anchor='0 0' picture='morvo_res/ui/art/frame.png'"
-        " sliceInsets='10 10 10 10'/>");
-    EXPECT_EQ(at(1, 75), red);
-    EXPECT_EQ(at(12, 75), red);
+        " sliceInsets='12 10 6 10'/>");
+    EXPECT_EQ(at(4, 75), red);
+    EXPECT_EQ(at(6, 75), blue);
+    EXPECT_EQ(at(10, 75), red);
     EXPECT_EQ(at(15, 75), black);
+
+    // A picture for which the insets were not made stretches whole.
+    draw(
+        "<ImageNode name='a' tag='1' size='90 90' anchor='0 0' picture='morvo_res/ui/art/frame.png'"
+        " sliceInsets='15 11 102 38'/>");
+    EXPECT_EQ(at(15, 50), red);
+    EXPECT_EQ(at(50, 55), blue);
 }
 
 TEST_F(Drawing, PlacesNodesByAnchorScaleTurnAndFlip) {
@@ -222,6 +230,33 @@ TEST_F(Drawing, ShowsAMissingPictureAsAPlateOfItsOwnColour) {
     EXPECT_EQ(drawnBox().width, 60);
 }
 
+TEST_F(Drawing, OpensOnlyRegularFilesOfTheResourceRoot) {
+    std::filesystem::create_directories(root / "inner");
+    SpriteSheets inner(root / "inner");
+    Painter closed(inner);
+    const std::string picture = "morvo_res/ui/art/0.png";
+    EXPECT_TRUE(painter.pictures().findFile(picture));
+    EXPECT_FALSE(closed.pictures().findFile("../" + picture));
+    EXPECT_FALSE(closed.pictures().findFile((root / picture).string()));
+    EXPECT_FALSE(closed.pictures().findFile("."));
+    inner.registerSheet("morvo_res/ui/../../../morvo_res/ui/art/0.plist");
+    EXPECT_EQ(inner.find("morvo_res/ui/art/frame.png"), nullptr);
+}
+
+TEST_F(Drawing, LeavesOutWhatIsTooLargeOrTooSmallToBeSeen) {
+    const std::string text = "<LabelNode name='a' tag='1' position='50 50' text='国' ";
+    draw(text + "fontSize='500' scale='200 200'/>");
+    draw(text + "/>");
+    EXPECT_NEAR(drawnBox().width, 20, 3);
+    for (const std::string scale : {"0.0001 0.0001", "1 0.000001", "1e-300 1"}) {
+        draw(
+            "<ImageNode name='a' tag='1' size='90 90' picture='morvo_res/ui/art/frame.png' "
+            "scale='" +
+            scale + "'/>" + text + "scale='" + scale + "' shadow='255 0 0 255 0 0 5'/>");
+        EXPECT_EQ(drawnBox().width, -100);
+    }
+}
+
 TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
     const std::vector<unsigned char> pixels(3 * 16 * 16, 200);
     unsigned char* bytes = nullptr;
@@ -251,6 +286,7 @@ TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
         services);
     const LayoutResult result = module.create();
     auto& label = result.root().at<LabelNode>("a");
+    EXPECT_EQ(label.size(), (Size{9, 9}));
     label.setText("仙宗");
     const Size two = label.size();
     label.setText("仙宗仙宗\n");
@@ -258,6 +294,11 @@ TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
     EXPECT_NEAR(label.size().height, 2 * two.height, 0.1);
     label.setText("");
     EXPECT_EQ(label.size(), Size{});
+    // Without a written size, already its first text is measured.
+    const LayoutModule bare(
+        readDocument("<Node><LabelNode name='a' tag='1' text='仙宗'/></Node>", "test.xml"),
+        services);
+    EXPECT_EQ(bare.create().takeRoot()->at("a").size(), two);
 }
 
 TEST_F(Drawing, KeepsALabelsAnchorInItsPlace) {
@@ -283,6 +324,13 @@ TEST_F(Drawing, WrapsAndAlignsTextInAFixedBox) {
     EXPECT_NEAR(drawnBox().y + drawnBox().height / 2, 50, 3);
     draw(label + " horizontalAlign='right'/>");
     EXPECT_NEAR(drawnBox().x + drawnBox().width, 60, 4);
+
+    // A word that is broken gets no hyphen.
+    const std::string word = "<LabelNode name='a' tag='1' autoSize='false' size='50 90' text='";
+    draw(word + "iiiiiiiiiiiiiiiiiiiiiiii' position='50 50'/>");
+    const Rectangle broken = drawnBox();
+    draw(word + "iiiiiiiiiiii&#10;iiiiiiiiiiii' position='50 50'/>");
+    EXPECT_NEAR(broken.width, drawnBox().width, 3);
 }
 
 TEST_F(Drawing, EdgesAndShadesText) {
@@ -296,6 +344,12 @@ TEST_F(Drawing, EdgesAndShadesText) {
     draw(label + " shadow='255 0 0 255 10 -20 0'/>");
     EXPECT_NEAR(drawnBox().x, outline.x + 12, 2);
     EXPECT_NEAR(drawnBox().y, outline.y + 22, 2);
+
+    // It has bounds also on a canvas that has none.
+    const auto unbounded = Cairo::RecordingSurface::create();
+    const LayoutResult shaded = draw(label + " shadow='255 0 0 255 10 -20 3'/>");
+    painter.draw(shaded.root(), Cairo::Context::create(unbounded));
+    EXPECT_LT(unbounded->ink_extents().width, 150);
 }
 
 TEST_F(Drawing, DrawsADigitStripCellByCell) {

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -6,6 +7,7 @@
 
 #include "morvo/layout/layout_error.h"
 #include "morvo/layout/layout_loader.h"
+#include "morvo/layout/string_tables.h"
 #include "support.h"
 
 namespace morvo {
@@ -13,7 +15,10 @@ namespace {
 
 class Loader : public testing::Test {
   protected:
-    Loader() { std::filesystem::create_directories(root / "morvo_res/lyt/bag"); }
+    Loader() {
+        std::filesystem::create_directories(root / "morvo_res/lyt/bag");
+        std::filesystem::create_directories(root / "morvo_res/strings");
+    }
     ~Loader() override { std::filesystem::remove_all(root); }
 
     void write(const std::string& file, const std::string& text) {
@@ -41,7 +46,8 @@ TEST_F(Loader, ReadsADocumentOnce) {
     const LayoutModule& module = loader.load("morvo_res/lyt/bag/a");
     std::filesystem::remove(root / "morvo_res/lyt/bag/a.xml");
     EXPECT_EQ(&loader.load("morvo_res/lyt/bag/a"), &module);
-    EXPECT_EQ(module.create().root().size(), (Size{5, 5}));
+    const LayoutResult result = module.create();
+    EXPECT_EQ(result.root().size(), (Size{5, 5}));
 }
 
 TEST_F(Loader, KeepsNothingOfADocumentWithAFault) {
@@ -55,13 +61,44 @@ TEST_F(Loader, KeepsNothingOfADocumentWithAFault) {
 TEST_F(Loader, FindsLayoutsOnlyBelowTheLayoutFolder) {
     write("outside.xml", "<Layer size='5 5'/>");
     write("morvo_res/lyt/outside.xml", "<Layer size='5 5'/>");
-    EXPECT_EQ(faultOf("morvo_res/lyt/bag/none").find("there is no layout 'morvo_res/lyt/bag/none'"),
-              0u);
+    EXPECT_EQ(faultOf("morvo_res/lyt/bag/none").find("there is no morvo_res/lyt/bag/none.xml"), 0u);
     for (const std::string path :
          {"morvo_res/lyt/../../outside", "morvo_res/lyt/bag/../outside", "morvo_res/lyt/bag/",
           "morvo_res/lyt/outside", "outside", "/etc/passwd", ""}) {
         EXPECT_EQ(faultOf(path).find("'" + path + "' names no layout"), 0u) << faultOf(path);
     }
+}
+
+TEST_F(Loader, ReadsTheTablesOfTexts) {
+    const auto faultOfTable = [&](const std::string& entries) -> std::string {
+        write("morvo_res/strings/VekString2.xml", "<VekString2>\n" + entries + "</VekString2>");
+        try {
+            loadStringTable(root, "VekString2");
+            return "none";
+        } catch (const LayoutError& fault) {
+            return fault.what();
+        }
+    };
+    const std::string entry = "<entry number='7' text='仙宗'/>\n";
+    EXPECT_EQ(faultOfTable(entry), "none");
+    EXPECT_EQ(loadStringTable(root, "VekString2").text(7), "仙宗");
+    EXPECT_EQ(faultOfTable(entry + entry).find("morvo_res/strings/VekString2.xml:3: entry: number"),
+              0u);
+    EXPECT_NE(faultOfTable("<entry number='x' text=''/>").find("a whole number"),
+              std::string::npos);
+    EXPECT_NE(faultOfTable("<entry number='1' text='\xB0'/>").find("UTF-8"), std::string::npos);
+    EXPECT_THROW(loadStringTable(root, "VekString1"), LayoutError);
+}
+
+TEST_F(Loader, ListsOnlyWhatItCanLoad) {
+    write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>");
+    write("morvo_res/lyt/bag/a b.xml", "<Layer size='5 5'/>");
+    write("morvo_res/lyt/outside.xml", "<Layer size='5 5'/>");
+    EXPECT_EQ(findLayouts(root), std::vector<std::string>{"morvo_res/lyt/bag/a"});
+    EXPECT_THROW(findLayouts(root / "none"), LayoutError);
+    ASSERT_EQ(mkfifo((root / "morvo_res/lyt/bag/pipe.xml").c_str(), 0600), 0);
+    EXPECT_EQ(faultOf("morvo_res/lyt/bag/pipe"),
+              "morvo_res/lyt/bag/pipe.xml can't be read: it is no regular file");
 }
 
 TEST_F(Loader, LoadsNothingWithoutTheResultExtension) {

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <type_traits>
+#include <utility>
+
 #include "morvo/scene/container_nodes.h"
 #include "morvo/scene/picture_nodes.h"
 #include "morvo/scene/text_nodes.h"
@@ -106,6 +109,120 @@ TEST(List, ArrangesItsItems) {
     }
 }
 
+TEST(List, IsFilledWithCopiesOfATemplateRowThatGrow) {
+    TestGame game;
+    const LayoutResult screen = game.load(R"(
+        <Layer size="100 100">
+          <ListNode name="list" tag="1" size="100 60"/>
+          <PanelNode name="template" tag="2" size="100 20">
+            <LabelNode name="name" tag="3" position="50 10" text="?"/></PanelNode>
+        </Layer>)")
+                                    .create();
+    auto& list = screen.root().at<ListNode>("list");
+    // The rows stand in a list without a size, which is as large as they are.
+    Node& inner = list.add(std::make_unique<ListNode>());
+    Node& below = list.add(std::make_unique<PanelNode>());
+    for (const std::string name : {"one", "two", "three"}) {
+        Node& row = inner.add(screen.root().at("template").copy());
+        row.at<LabelNode>("name").setText(name);
+        EXPECT_EQ(row.at("name").parent()->parent()->parent(), &list);
+    }
+    expectNear(below.position, {0, 0});
+    inner.children()[1]->resize({100, 30});
+    expectNear(inner.children()[2]->position, {0, -70});
+    expectNear(below.position, {0, -10});
+    list.resize({100, 90});
+    expectNear(below.position, {0, 20});
+    EXPECT_EQ(screen.root().at<LabelNode>("name").text(), "one");
+
+    inner.removeChildren();
+    EXPECT_TRUE(inner.children().empty());
+    expectNear(below.position, {0, 90});
+}
+
+class Scrolling : public testing::Test {
+  protected:
+    void drag(Vec2 from, Vec2 to) {
+        Finger finger(screen.root(), from);
+        finger.moveTo(to);
+        finger.leave();
+    }
+    std::string touched(Vec2 point) { return findTouched(screen.root(), point)->name; }
+
+    TestGame game;
+    const LayoutResult screen = game.load(R"(
+        <Layer size="300 100">
+          <ListNode name="list" tag="1" size="100 100">
+            <ButtonNode name="first" tag="1" size="100 60"/>
+            <ButtonNode name="second" tag="1" size="100 60"/>
+            <ListNode name="row" tag="1" size="100 60" direction="horizontal">
+              <ButtonNode name="left" tag="1" size="80 60"/>
+              <ButtonNode name="right" tag="1" size="80 60"/>
+            </ListNode>
+          </ListNode>
+          <ScrollNode name="scroll" tag="1" size="100 100" position="100 0" innerSize="100 150"
+                      bounce="true">
+            <ButtonNode name="lowest" tag="1" size="100 50" anchor="0 0"/>
+          </ScrollNode>
+          <PageNode name="pages" tag="1" size="100 100" position="200 0">
+            <PanelNode name="one" tag="1" size="100 100" touchable="true"/>
+            <PanelNode name="two" tag="1" size="100 100" touchable="true"/>
+          </PageNode>
+        </Layer>)")
+                                    .create();
+};
+
+TEST_F(Scrolling, MovesAListToItsEnds) {
+    auto& list = screen.root().at<ListNode>("list");
+    EXPECT_EQ(touched({50, 70}), "first");
+    drag({50, 10}, {50, 50});
+    EXPECT_EQ(touched({50, 70}), "second");
+    list.children()[0]->resize({100, 80});
+    EXPECT_EQ(list.scrolled(), (Vec2{0, 40}));
+    drag({50, 10}, {50, 990});
+    EXPECT_EQ(list.scrolled(), (Vec2{0, 100}));
+    list.remove(*list.children()[0]);
+    EXPECT_EQ(list.scrolled(), (Vec2{0, 20}));
+    drag({50, 10}, {50, -990});
+    EXPECT_EQ(list.scrolled(), Vec2());
+}
+
+TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
+    auto& list = screen.root().at<ListNode>("list");
+    screen.root().scale = {0.5, 0.5};
+    drag({25, 5}, {25, 95});  // the row lies under the finger now
+    EXPECT_EQ(touched({45, 5}), "right");
+    drag({45, 5}, {25, 6});
+    EXPECT_EQ(screen.root().at<ListNode>("row").scrolled(), (Vec2{40, 0}));
+    drag({25, 5}, {26, -5});
+    EXPECT_EQ(list.scrolled(), (Vec2{0, 60}));
+}
+
+TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
+    auto& scroll = screen.root().at<ScrollNode>("scroll");
+    Finger finger(screen.root(), {150, 10});
+    finger.moveTo({150, 13});
+    EXPECT_FALSE(finger.isDragging());
+    finger.moveTo({150, 80});
+    EXPECT_TRUE(finger.isDragging());
+    EXPECT_EQ(scroll.scrolled(), (Vec2{0, 70}));
+    finger.leave();
+    EXPECT_EQ(scroll.scrolled(), (Vec2{0, 50}));
+    EXPECT_EQ(touched({150, 49}), "lowest");
+}
+
+TEST_F(Scrolling, TurnsOnePageAtATime) {
+    EXPECT_EQ(touched({250, 50}), "one");
+    drag({250, 50}, {240, 50});
+    EXPECT_EQ(touched({250, 50}), "one");
+    drag({280, 50}, {220, 50});
+    EXPECT_EQ(touched({250, 50}), "two");
+    drag({280, 50}, {220, 50});
+    EXPECT_EQ(touched({250, 50}), "two");
+    drag({220, 50}, {280, 50});
+    EXPECT_EQ(touched({250, 50}), "one");
+}
+
 TEST(InputField, RefusesWhatGoesBeyondAnEnforcedLimit) {
     InputField field;
     field.maxLength = 4;
@@ -124,7 +241,7 @@ TEST(DigitStrip, IsAsLongAsItsText) {
     DigitStripLabel strip;
     strip.cellWidth = 16;
     strip.cellHeight = 21;
-    strip.setText("1234");
+    strip.setText("12仙3");
     EXPECT_EQ(strip.size(), (Size{64, 21}));
 }
 
@@ -163,12 +280,22 @@ TEST(Touch, GoesToTheTopmostNodeThatShowsAndCatchesIt) {
     EXPECT_EQ(touched({230, 70}), "none");
 }
 
+// Each of these would go on with another screen than the one that shows, or with one that is gone.
+static_assert(!std::is_convertible_v<LabelNode&, LabelNode>,
+              "auto label = root.at<LabelNode>(...)");
+template <class Result>
+concept HasRoot = requires(Result&& result) {
+    std::forward<Result>(result).root();
+};
+static_assert(HasRoot<const LayoutResult&> && !HasRoot<LayoutResult>, "module.create().root()");
+static_assert(!std::is_constructible_v<decltype(GameServices::vekString1), StringTable>);
+
 class Timeline : public testing::Test {
   protected:
     TestGame game;
     const LayoutResult result = game.load(R"(
         <Node duration="55" speed="0.5">
-          <ImageNode name="flying" tag="1" picture="file:a.png">
+          <ImageNode name="flying" tag="1" size="9 9" picture="file:a.png">
             <positionTrack>
               <keyframe frameIndex="5" value="0 100"/>
               <keyframe frameIndex="15" value="10 200"/>
@@ -177,7 +304,7 @@ class Timeline : public testing::Test {
               <keyframe frameIndex="55" value="50 200"/>
             </positionTrack>
           </ImageNode>
-          <SpriteNode name="smoke" tag="2" picture="morvo_res/ui/a/0.png">
+          <SpriteNode name="smoke" tag="2" size="9 9" picture="morvo_res/ui/a/0.png">
             <pictureTrack>
               <keyframe frameIndex="0" picture="morvo_res/ui/a/0.png"/>
               <keyframe frameIndex="5" picture="morvo_res/ui/a/1.png"/>
@@ -204,6 +331,12 @@ TEST_F(Timeline, SetsItsNodesAsTheyStandAtAFrame) {
     EXPECT_EQ(picture.picturePath(), "morvo_res/ui/a/0.png");
     result.animation().show(5);
     EXPECT_EQ(picture.picturePath(), "morvo_res/ui/a/1.png");
+}
+
+TEST_F(Timeline, LeavesOutANodeThatIsGone) {
+    result.root().remove(result.root().at("smoke"));
+    result.animation().show(10);
+    expectNear(position, {5, 150});
 }
 
 TEST_F(Timeline, PlaysInRealTimeOnceOrForever) {

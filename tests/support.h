@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "morvo/layout/document_reader.h"
+#include "morvo/layout/document/document_reader.h"
 #include "morvo/layout/layout_module.h"
 #include "morvo/resources/frame_cache.h"
 #include "morvo/resources/string_table.h"

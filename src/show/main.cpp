@@ -14,6 +14,7 @@
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_error.h"
 #include "morvo/layout/layout_loader.h"
+#include "morvo/layout/string_tables.h"
 #include "options.h"
 
 namespace {
@@ -110,7 +111,8 @@ void drawScreen(const Options& options, const Node& root, SpriteSheets& sheets) 
 
 std::string sizeInWords(LayoutLoader& loader, const std::string& path) {
     try {
-        const Size size = loader.load(path).create().root().size();
+        const LayoutResult result = loader.load(path).create();
+        const Size size = result.root().size();
         return size == Size{} ? "no size of its own" : inWords(size.width, " x ", size.height);
     } catch (const LayoutError& fault) {
         return fault.what();
@@ -137,8 +139,8 @@ void run(const Options& options) {
         throw std::runtime_error("there is no folder " + options.resources.string());
     }
     SpriteSheets sheets(options.resources);
-    const StringTable vekString1("VekString1");
-    const StringTable vekString2("VekString2");
+    const StringTable vekString1 = loadStringTable(MORVO_ROOT, "VekString1");
+    const StringTable vekString2 = loadStringTable(MORVO_ROOT, "VekString2");
     LayoutLoader loader(MORVO_ROOT,
                         {std::make_shared<ResultExtension>(), sheets, vekString1, vekString2});
     if (options.screen.empty()) return listScreens(loader);

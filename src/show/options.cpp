@@ -5,6 +5,8 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "morvo/layout/layout_loader.h"
+
 const std::string_view helpPage = R"(Shows a screen of the game.
 
   ./show                    lists the screens
@@ -31,6 +33,14 @@ double readNumber(std::string_view text, const std::string& name, double least, 
                                  "; ./show --help tells more");
     }
     return number;
+}
+
+/// A screen may also be named by its document's path, as messages about it do.
+std::string nameOfScreen(std::string_view path) {
+    constexpr std::string_view ending = ".xml";
+    if (path.starts_with(morvo::layoutFolder)) path.remove_prefix(morvo::layoutFolder.size());
+    if (path.ends_with(ending)) path.remove_suffix(ending.size());
+    return std::string(path);
 }
 
 }  // namespace
@@ -68,7 +78,7 @@ Options readOptions(int count, char** arguments) {
                 throw std::runtime_error("./show --help lists the options");
         }
     }
-    if (optind < count) options.screen = arguments[optind++];
+    if (optind < count) options.screen = nameOfScreen(arguments[optind++]);
     if (optind < count) throw std::runtime_error("one screen at a time, please");
     return options;
 }

@@ -33,8 +33,17 @@ Color colorOf(const Node& node) {
     }
 }
 
+/// The canvas fails at letters that are far larger than any screen, and after that at all letters
+/// of their font.
+bool canShow(const Canvas& canvas, const Typesetter::Text& text) {
+    constexpr double largest = 10'000;  // in pixels
+    const double size = text->get_font_description().get_size() / double{Pango::SCALE};
+    return std::max(lengthOnCanvas(canvas, size, 0), lengthOnCanvas(canvas, 0, size)) < largest;
+}
+
 void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 place, Color color,
               double opacity) {
+    if (!canShow(canvas, text)) return;
     setColor(canvas, color, opacity);
     canvas->move_to(place.x, place.y);
     text->show_in_cairo_context(canvas);
@@ -49,6 +58,7 @@ void drawCentred(const Canvas& canvas, const Typesetter::Text& text, Size box, C
 
 void drawOutline(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
                  const Outline& outline, double opacity) {
+    if (!canShow(canvas, text)) return;
     canvas->move_to(place.x, place.y);
     text->add_to_cairo_context(canvas);
     setColor(canvas, outline.color, opacity * outline.alpha / 255);
@@ -61,6 +71,12 @@ void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
                 const Shadow& shadow, double opacity) {
     // A blurred text is the sum of many faint copies, spread evenly over a disc.
     const int copies = shadow.blur > 0 ? 32 : 1;
+    const Size size = Typesetter::sizeOf(text);
+    const double edge = shadow.blur + size.height;  // some letters reach past the text's box
+    canvas->save();
+    canvas->rectangle(place.x + shadow.offset.x - edge, place.y - shadow.offset.y - edge,
+                      size.width + 2 * edge, size.height + 2 * edge);
+    canvas->clip();  // a group is as large as what the canvas shows, which may have no bounds
     canvas->push_group();
     canvas->set_operator(Cairo::Context::Operator::ADD);
     for (int copy = 0; copy < copies; ++copy) {
@@ -73,6 +89,7 @@ void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
     }
     canvas->pop_group_to_source();
     canvas->paint_with_alpha(opacity * shadow.alpha / 255);
+    canvas->restore();
 }
 
 }  // namespace
@@ -109,7 +126,7 @@ void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above
     canvas->translate(node.contentOrigin().x, node.contentOrigin().y);
     const Look below{node.cascadeOpacity ? look.opacity : 1,
                      node.cascadeColor ? look.color : Color{}};
-    for (const auto& child : node.children()) drawTree(*child, canvas, below);
+    for (const auto& child : node.shownChildren()) drawTree(*child, canvas, below);
     canvas->restore();
 }
 
@@ -237,8 +254,8 @@ void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, cons
     }
     const double width = strip.cellWidth;
     double left = 0;
-    for (const char character : strip.text()) {
-        const int cell = character - strip.firstChar;
+    for (const gunichar character : Glib::ustring(strip.text())) {
+        const double cell = static_cast<double>(character) - strip.firstChar;
         drawPart(canvas, cells, {cell * width, 0, width, box.height}, {left, 0, width, box.height},
                  look.opacity);
         left += width;

@@ -14,8 +14,19 @@ struct Parts {
     std::array<double, 3> length;
 };
 
+/// The ends shrink where the line is too short for them.
 Parts cut(double whole, double first, double last) {
+    if (first + last > whole) {
+        const double share = whole / (first + last);
+        first *= share;
+        last *= share;
+    }
     return {{0, first, whole - last}, {first, std::max(0.0, whole - first - last), last}};
+}
+
+bool fit(const SliceInsets& insets, const Picture& picture) {
+    return insets.x >= 0 && insets.y >= 0 && insets.x + insets.width <= picture.width &&
+           insets.y + insets.height <= picture.height;
 }
 
 void drawNineSlices(const Canvas& canvas, Size box, const Picture& picture,
@@ -42,6 +53,11 @@ void drawNineSlices(const Canvas& canvas, Size box, const Picture& picture,
 Color multiply(Color one, Color other) {
     const auto part = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
     return {part(one.red, other.red), part(one.green, other.green), part(one.blue, other.blue)};
+}
+
+double lengthOnCanvas(const Canvas& canvas, double x, double y) {
+    canvas->user_to_device_distance(x, y);
+    return std::hypot(x, y);
 }
 
 void setColor(const Canvas& canvas, Color color, double opacity) {
@@ -73,7 +89,7 @@ void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
     canvas->save();
     canvas->translate(flip.x ? box.width : 0, flip.y ? box.height : 0);
     canvas->scale(flip.x ? -1 : 1, flip.y ? -1 : 1);
-    if (insets) {
+    if (insets && fit(*insets, shown)) {
         drawNineSlices(canvas, box, shown, *insets, look.opacity);
     } else {
         drawPart(canvas, shown, {0, 0, picture.width, picture.height},
@@ -84,6 +100,12 @@ void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
 
 void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& part,
               const Rectangle& place, double opacity) {
+    // The canvas can't stretch a picture to almost nothing, which nobody would see.
+    constexpr double leastSeen = 0.1;
+    if (std::min(lengthOnCanvas(canvas, place.width, 0), lengthOnCanvas(canvas, 0, place.height)) <
+        leastSeen) {
+        return;
+    }
     if (part.width <= 0 || part.height <= 0 || place.width <= 0 || place.height <= 0) return;
     if (part.x < 0 || part.x + part.width > picture.width) return;
     if (part.y < 0 || part.y + part.height > picture.height) return;

@@ -21,6 +21,9 @@ struct Look {
 Color multiply(Color one, Color other);
 void setColor(const Canvas& canvas, Color color, double opacity);
 
+/// The length in pixels of a way on the canvas.
+double lengthOnCanvas(const Canvas& canvas, double x, double y);
+
 /// A box on the canvas, which grows to the right and downwards.
 struct Rectangle {
     double x = 0;
@@ -32,8 +35,8 @@ struct Rectangle {
 /// A picture with a colour multiplied into it.
 Picture tinted(const Picture& picture, Color color);
 
-/// Stretches the picture to a box whose top left corner is the canvas's origin: whole, or in nine
-/// slices where there are insets.
+/// Stretches the picture to a box whose top left corner is the canvas's origin: in nine slices
+/// where there are insets that lie in the picture, or else whole.
 void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
                      const std::optional<SliceInsets>& insets, Axes flip, const Look& look);
 

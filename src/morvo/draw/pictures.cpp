@@ -8,6 +8,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "morvo/resources/resource_file.h"
+
 namespace morvo {
 namespace {
 
@@ -49,11 +51,9 @@ Picture Pictures::find(const ImageRef& reference) {
 
 Picture Pictures::findFile(const std::string& path) {
     const auto [place, isNew] = files_.try_emplace(path);
-    const std::filesystem::path file = sheets_.resourceRoot() / path;
-    std::error_code fault;
-    if (!isNew || !std::filesystem::exists(file, fault)) return place->second;
+    if (!isNew || !isResource(sheets_.resourceRoot(), path)) return place->second;
     try {
-        place->second = load(file);
+        place->second = load(sheets_.resourceRoot() / path);
     } catch (const std::exception& reason) {
         faults_.insert(path + " is no picture: " + reason.what());
     }

@@ -11,13 +11,17 @@
 #include <memory>
 #include <utility>
 
+#include "morvo/resources/resource_file.h"
+
 namespace morvo {
 namespace {
 
 /// Makes a font file usable and returns how to ask for it, or for the fallback where it is missing.
-Pango::FontDescription loadFont(const std::filesystem::path& file) {
+Pango::FontDescription loadFont(const std::filesystem::path& root, const std::string& name) {
     Pango::FontDescription description;
     description.set_family("WenQuanYi Micro Hei");
+    if (!isResource(root, name)) return description;
+    const std::filesystem::path file = root / name;
     const auto* path = reinterpret_cast<const FcChar8*>(file.c_str());
     int count = 0;
     const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> font(
@@ -51,6 +55,10 @@ Typesetter::Text Typesetter::set(const std::string& text, const std::string& fon
     Text layout = Pango::Layout::create(context_);
     layout->set_font_description(description);
     layout->set_text(text);
+    Pango::AttrList attributes;
+    Pango::Attribute wholeWords = Pango::Attribute::create_attr_insert_hyphens(false);
+    attributes.insert(wholeWords);
+    layout->set_attributes(attributes);
     return layout;
 }
 
@@ -86,7 +94,7 @@ Size Typesetter::sizeOf(const Text& text) {
 const Pango::FontDescription& Typesetter::find(const std::string& font) {
     const auto known = fonts_.find(font);
     if (known != fonts_.end()) return known->second;
-    return fonts_.emplace(font, loadFont(resourceRoot_ / font)).first->second;
+    return fonts_.emplace(font, loadFont(resourceRoot_, font)).first->second;
 }
 
 }  // namespace morvo

@@ -2,6 +2,7 @@
 
 // What the game gives the layouts from outside.
 
+#include <functional>
 #include <memory>
 
 #include "morvo/resources/frame_cache.h"
@@ -21,9 +22,10 @@ class ResultExtension {
 struct GameServices {
     std::shared_ptr<const ResultExtension> resultExtension;  // no layout loads without it
     FrameCache& frameCache;
-    const StringTable& vekString1;         // button titles
-    const StringTable& vekString2;         // label texts
-    TextMeasurer* textMeasurer = nullptr;  // without one, labels keep the size of their first text
+    // `loadStringTable` reads those that come with the screens.
+    std::reference_wrapper<const StringTable> vekString1;  // button titles
+    std::reference_wrapper<const StringTable> vekString2;  // label texts
+    TextMeasurer* textMeasurer = nullptr;  // without one, labels keep the size that is written
 };
 
 }  // namespace morvo

@@ -1,12 +1,13 @@
 #include "morvo/layout/layout_loader.h"
 
 #include <algorithm>
-#include <fstream>
+#include <system_error>
 #include <utility>
 
-#include "morvo/layout/document_reader.h"
+#include "morvo/layout/document/document_file.h"
+#include "morvo/layout/document/document_reader.h"
+#include "morvo/layout/document/word.h"
 #include "morvo/layout/layout_error.h"
-#include "morvo/layout/word.h"
 
 namespace morvo {
 namespace {
@@ -20,21 +21,22 @@ bool isLayoutPath(std::string_view path) {
            isWord(path.substr(slash + 1));
 }
 
-bool readFile(const std::filesystem::path& path, std::string& text) {
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file || !std::filesystem::is_regular_file(path)) return false;
-    text.resize(static_cast<std::size_t>(file.tellg()));
-    file.seekg(0);
-    return static_cast<bool>(file.read(text.data(), static_cast<std::streamsize>(text.size())));
-}
-
 }  // namespace
 
 std::vector<std::string> findLayouts(const std::filesystem::path& root) {
     std::vector<std::string> paths;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(root / layoutFolder)) {
-        if (file.path().extension() != ".xml") continue;
-        paths.push_back(file.path().lexically_relative(root).replace_extension().string());
+    std::error_code fault;
+    std::filesystem::recursive_directory_iterator file(root / layoutFolder, fault);
+    for (const std::filesystem::recursive_directory_iterator end; !fault && file != end;
+         file.increment(fault)) {
+        std::filesystem::path path = file->path().lexically_relative(root);
+        if (path.extension() != ".xml") continue;
+        std::string layout = path.replace_extension().generic_string();
+        if (isLayoutPath(layout)) paths.push_back(std::move(layout));
+    }
+    if (fault) {
+        throw LayoutError("the layouts in '" + (root / layoutFolder).string() +
+                          "' can't be listed: " + fault.message());
     }
     std::sort(paths.begin(), paths.end());
     return paths;
@@ -52,10 +54,7 @@ const LayoutModule& LayoutLoader::load(const std::string& path) {
                           "<feature>/<name> does in letters, digits and '_'");
     }
     const std::string fileName = path + ".xml";
-    std::string text;
-    if (!readFile(root_ / fileName, text)) {
-        throw LayoutError("there is no layout '" + path + "' in '" + root_.string() + "'");
-    }
+    const std::string text = readDocumentFile(root_, fileName);
     return modules_.try_emplace(path, readDocument(text, fileName), services_).first->second;
 }
 

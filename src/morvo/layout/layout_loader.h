@@ -13,7 +13,8 @@ namespace morvo {
 /// Below the resource root; every layout lies in a feature folder of it.
 inline constexpr std::string_view layoutFolder = "morvo_res/lyt/";
 
-/// The paths of all layouts, in order. `root` is the folder that holds `morvo_res`.
+/// The paths of all layouts, in order. `root` is the folder that holds `morvo_res`. Throws
+/// LayoutError where the layouts can't be listed.
 std::vector<std::string> findLayouts(const std::filesystem::path& root);
 
 /// Finds the layouts by their paths, such as "morvo_res/lyt/bag/bag_win". Each is read once, when

@@ -13,9 +13,9 @@ std::unique_ptr<Node> makeNode(const NodePlan& plan, const GameServices& service
     std::unique_ptr<Node> node = plan.model->copyAlone();
     if (plan.textEntry) {
         if (auto* button = dynamic_cast<ButtonNode*>(node.get())) {
-            button->titleText = services.vekString1.text(*plan.textEntry);
+            button->titleText = services.vekString1.get().text(*plan.textEntry);
         } else {
-            static_cast<LabelNode&>(*node).setText(services.vekString2.text(*plan.textEntry));
+            static_cast<LabelNode&>(*node).setText(services.vekString2.get().text(*plan.textEntry));
         }
     }
     node->reserveChildren(plan.childCount);
@@ -25,14 +25,14 @@ std::unique_ptr<Node> makeNode(const NodePlan& plan, const GameServices& service
 Track makeTrack(const TrackPlan& plan, Node& node, FrameCache& frameCache) {
     Track track = plan.model;
     if (auto* transform = std::get_if<TransformTrack>(&track)) {
-        transform->node = &node;
+        transform->node = NodePointer(node);
         return track;
     }
     auto& pictures = std::get<PictureTrack>(track);
     for (const PictureKeyframe& keyframe : pictures.keyframes) {
         frameCache.registerSheet(keyframe.picture.sheetPath());
     }
-    pictures.node = static_cast<SpriteNode*>(&node);
+    pictures.node = NodePointer(static_cast<SpriteNode&>(node));
     return track;
 }
 
@@ -43,9 +43,12 @@ LayoutModule::LayoutModule(LayoutPlan plan, const GameServices& services)
     if (!services_.resultExtension) {
         throw LayoutError("no layout loads before the game has given its ResultExtension");
     }
+    if (!services_.textMeasurer) return;
     for (const NodePlan& node : plan_.nodes) {
         if (node.model->kind() != NodeKind::label) continue;
-        static_cast<LabelNode&>(*node.model).measurer = services_.textMeasurer;
+        auto& label = static_cast<LabelNode&>(*node.model);
+        label.measurer = services_.textMeasurer;
+        if (label.size() == Size{}) label.setText(label.text());
     }
 }
 
@@ -54,21 +57,26 @@ LayoutResult LayoutModule::create(const CallBackProvider&) const {
 
     std::vector<Node*> made;
     made.reserve(plan_.nodes.size());
-    auto frame = plan_.frames.begin();
+    std::vector<std::unique_ptr<Node>> branch;  // from the top node to the one made last
+    // A node goes to its parent with everything below it, so that a list measures an item once.
+    const auto shortenBranch = [&branch](std::size_t length) {
+        while (branch.size() > length) {
+            std::unique_ptr<Node> whole = std::move(branch.back());
+            branch.pop_back();
+            branch.back()->add(std::move(whole));
+        }
+    };
     for (const NodePlan& plan : plan_.nodes) {
+        shortenBranch(plan.depth);
         // A node shows its frames from the moment it is made.
-        for (const auto end = frame + plan.frameCount; frame != end; ++frame) {
-            services_.frameCache.registerSheet(frame->sheetPath());
+        for (const ImageRef& frame : plan.frames) {
+            services_.frameCache.registerSheet(frame.sheetPath());
         }
-        std::unique_ptr<Node> node = makeNode(plan, services_);
-        made.push_back(node.get());
-        if (plan.field) result.fields_[*plan.field] = node.get();
-        if (node.get() == made.front()) {
-            result.ownedRoot_ = std::move(node);
-        } else {
-            made[plan.parent]->add(std::move(node));
-        }
+        made.push_back(branch.emplace_back(makeNode(plan, services_)).get());
+        if (plan.field) result.fields_[*plan.field] = made.back();
     }
+    shortenBranch(1);
+    result.ownedRoot_ = std::move(branch.front());
 
     result.animation_ = std::make_unique<ScreenTimeline>();
     ScreenTimeline& timeline = *result.animation_;

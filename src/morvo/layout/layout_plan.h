@@ -15,8 +15,8 @@ namespace morvo {
 struct NodePlan {
     std::unique_ptr<Node> model;   // alone, as the node is made
     std::optional<int> textEntry;  // the entry of a string table that gives its text
-    std::size_t parent = 0;        // a place in the build order
-    std::size_t frameCount = 0;
+    std::vector<ImageRef> frames;  // the sheet frames that it shows, in the order of their use
+    std::size_t depth = 0;         // its distance from the top node
     std::size_t childCount = 0;
     std::optional<std::size_t> field;  // a place among the result's fields
 };
@@ -29,8 +29,6 @@ struct TrackPlan {
 struct LayoutPlan {
     /// In build order: the top node first, then parents before their children.
     std::vector<NodePlan> nodes;
-    /// Every sheet frame that the nodes show, in the order of its use.
-    std::vector<ImageRef> frames;
     int duration = 0;
     double speed = 1;
     std::vector<TrackPlan> tracks;

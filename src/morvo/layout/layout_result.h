@@ -27,12 +27,15 @@ class LayoutResult {
 
     const ResultExtension& extension() const { return *extension_; }
 
-    Node& root() const { return *root_; }
-    ScreenTimeline& animation() const { return *animation_; }
+    Node& root() const& { return *root_; }
+    ScreenTimeline& animation() const& { return *animation_; }
+    /// The screen would end with the result, as in `Node& root = module.create().root()`.
+    void root() const&& = delete;
+    void animation() const&& = delete;
 
     /// The field of that name, where it holds a `Type`; null where it does not.
     template <class Type>
-    Type* find(std::string_view name) const;
+    Type* field(std::string_view name) const&;
 
     /// In the order in which the fields were first stored.
     const FieldNames& fieldNames() const { return *names_; }
@@ -57,7 +60,7 @@ class LayoutResult {
 };
 
 template <class Type>
-Type* LayoutResult::find(std::string_view name) const {
+Type* LayoutResult::field(std::string_view name) const& {
     for (std::size_t place = 0; place < fields_.size(); ++place) {
         if ((*names_)[place] != name) continue;
         if constexpr (std::is_base_of_v<Node, Type>) {

@@ -1,5 +1,7 @@
 #include "morvo/resources/image_ref.h"
 
+#include <algorithm>
+#include <cctype>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -23,6 +25,18 @@ std::string sheetPathOf(std::string_view picturePath) {
 
 ImageRef::ImageRef(Picture picture)
     : picture_(std::make_shared<const Picture>(std::move(picture))) {}
+
+const ImageRef::Picture& ImageRef::picture() const {
+    static const Picture none;
+    return picture_ ? *picture_ : none;
+}
+
+bool ImageRef::isJpeg() const {
+    std::string ending = picturePath().substr(picturePath().rfind('.') + 1);
+    std::transform(ending.begin(), ending.end(), ending.begin(),
+                   [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+    return ending == "jpg" || ending == "jpeg";
+}
 
 ImageRef ImageRef::sheetFrame(std::string picturePath) {
     std::string sheetPath = sheetPathOf(picturePath);

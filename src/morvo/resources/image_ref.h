@@ -22,19 +22,23 @@ class ImageRef {
     static ImageRef plainFile(std::string picturePath);
 
     explicit operator bool() const { return picture_ != nullptr; }
-    const std::string& picturePath() const { return picture_->path; }
-    PictureSource pictureSource() const { return picture_->source; }
+    /// Empty where the reference names no picture.
+    const std::string& picturePath() const { return picture().path; }
+    PictureSource pictureSource() const { return picture().source; }
     /// The sheet that serves this frame; empty for a plain file.
-    const std::string& sheetPath() const { return picture_->sheetPath; }
+    const std::string& sheetPath() const { return picture().sheetPath; }
+    /// Whether the picture is a JPEG file.
+    bool isJpeg() const;
 
   private:
     struct Picture {
         std::string path;
-        PictureSource source;
+        PictureSource source = PictureSource::plainFile;
         std::string sheetPath;
     };
 
     explicit ImageRef(Picture picture);
+    const Picture& picture() const;
 
     std::shared_ptr<const Picture> picture_;
 };

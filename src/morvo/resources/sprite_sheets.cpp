@@ -5,6 +5,8 @@
 #include <string_view>
 #include <utility>
 
+#include "morvo/resources/resource_file.h"
+
 namespace morvo {
 namespace {
 
@@ -40,9 +42,9 @@ const SheetFrame* SpriteSheets::find(const std::string& picturePath) const {
 }
 
 void SpriteSheets::readSheet(const std::string& sheetPath) {
+    if (!isResource(resourceRoot_, sheetPath)) return;
     pugi::xml_document document;
     const pugi::xml_parse_result result = document.load_file((resourceRoot_ / sheetPath).c_str());
-    if (result.status == pugi::status_file_not_found) return;
     if (!result) {
         faults_.push_back(sheetPath + " is no property list: " + result.description());
         return;

@@ -12,6 +12,7 @@ class StringTable {
   public:
     explicit StringTable(std::string name) : name_(std::move(name)) {}
 
+    bool contains(int number) const { return entries_.contains(number); }
     void set(int number, std::string text) { entries_[number] = std::move(text); }
 
     /// A missing entry gives a text that says which one is missing, such as "VekString2[191]".

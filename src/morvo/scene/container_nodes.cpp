@@ -1,7 +1,8 @@
 #include "morvo/scene/container_nodes.h"
 
 #include <algorithm>
-#include <initializer_list>
+#include <cmath>
+#include <limits>
 #include <utility>
 
 #include "morvo/scene/transform.h"
@@ -9,57 +10,63 @@
 namespace morvo {
 namespace {
 
+/// Holds nothing until a point is included.
 struct Box {
-    Vec2 low;
-    Vec2 high;
+    Vec2 low{std::numeric_limits<double>::max(), std::numeric_limits<double>::max()};
+    Vec2 high{std::numeric_limits<double>::lowest(), std::numeric_limits<double>::lowest()};
+
     double width() const { return high.x - low.x; }
     double height() const { return high.y - low.y; }
-};
-
-Box around(std::initializer_list<Vec2> points) {
-    Box box{*points.begin(), *points.begin()};
-    for (const Vec2 point : points) {
-        box.low = {std::min(box.low.x, point.x), std::min(box.low.y, point.y)};
-        box.high = {std::max(box.high.x, point.x), std::max(box.high.y, point.y)};
+    void include(Vec2 point) {
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
     }
-    return box;
-}
+};
 
 /// The box that a node covers in its parent. A row whose top node has no size of its own covers
 /// what its children cover.
 Box boxInParent(const Node& node) {
-    Box own{{}, {node.size().width, node.size().height}};
-    if (node.size() == Size{} && !node.children().empty()) {
-        own = boxInParent(*node.children().front());
+    Box own;
+    if (node.size() == Size{}) {
         for (const auto& child : node.children()) {
             const Box box = boxInParent(*child);
-            own = around({own.low, own.high, box.low, box.high});
+            own.include(box.low);
+            own.include(box.high);
         }
     }
+    if (node.size() != Size{} || node.children().empty()) {
+        own = {{}, {node.size().width, node.size().height}};
+    }
     const Transform transform = toParent(node, node.size());
-    return around({transform.apply(own.low), transform.apply({own.low.x, own.high.y}),
-                   transform.apply({own.high.x, own.low.y}), transform.apply(own.high)});
+    Box box;
+    for (const double x : {own.low.x, own.high.x}) {
+        for (const double y : {own.low.y, own.high.y}) box.include(transform.apply({x, y}));
+    }
+    return box;
 }
 
 }  // namespace
 
-void ListNode::arrange(std::size_t first) {
+void ListNode::arrange() {
+    for (std::size_t item = 0; item < children().size(); ++item) place(item);
+}
+
+/// Places an item after the one before it.
+void ListNode::place(std::size_t item) {
     const bool vertical = direction == ListDirection::vertical;
     const bool centred = itemGravity == ItemGravity::centre;
     const Size area = size();
     double taken = 0;  // of the list's length
-    if (first > 0) {
-        const Box before = boxInParent(*children()[first - 1]);
+    if (item > 0) {
+        const Box before = boxInParent(*children()[item - 1]);
         taken = (vertical ? area.height - before.low.y : before.high.x) + itemSpacing;
     }
-    for (const auto& item : children().subspan(first)) {
-        const Box box = boxInParent(*item);
-        const double left = vertical ? (centred ? (area.width - box.width()) / 2 : 0) : taken;
-        const double down = vertical ? taken : (centred ? (area.height - box.height()) / 2 : 0);
-        item->position.x += left - box.low.x;
-        item->position.y += area.height - down - box.high.y;
-        taken += (vertical ? box.height() : box.width()) + itemSpacing;
-    }
+    const Box box = boxInParent(*children()[item]);
+    const double left = vertical ? (centred ? (area.width - box.width()) / 2 : 0) : taken;
+    const double down = vertical ? taken : (centred ? (area.height - box.height()) / 2 : 0);
+    Vec2& position = children()[item]->position;
+    position.x += left - box.low.x;
+    position.y += area.height - down - box.high.y;
 }
 
 void ListNode::placeChildren(Size formerArea) {
@@ -67,9 +74,66 @@ void ListNode::placeChildren(Size formerArea) {
     arrange();
 }
 
+void ListNode::childChanged(const Node* child) {
+    const auto items = children();
+    const auto changed = std::find_if(items.begin(), items.end(),
+                                      [child](const auto& item) { return item.get() == child; });
+    if (changed != items.end()) {
+        const auto first = static_cast<std::size_t>(changed - items.begin());
+        place(first);
+        if (first + 1 < items.size()) {
+            // The items after it keep their distances, so that only the next one needs measuring.
+            const Vec2 former = items[first + 1]->position;
+            place(first + 1);
+            const bool vertical = direction == ListDirection::vertical;
+            const Vec2 moved = items[first + 1]->position;
+            const Vec2 way = vertical ? Vec2{0, moved.y - former.y} : Vec2{moved.x - former.x, 0};
+            for (const auto& item : items.subspan(first + 2)) {
+                item->position = {item->position.x + way.x, item->position.y + way.y};
+            }
+        }
+    }
+    Node::childChanged(child);
+}
+
+Size ListNode::hiddenSize() const {
+    if (children().empty() || size() == Size{}) return {};
+    const Box last = boxInParent(*children().back());
+    if (direction == ListDirection::vertical) return {0, std::max(0.0, -last.low.y)};
+    return {std::max(0.0, last.high.x - size().width), 0};
+}
+
+Vec2 ScrollNode::contentOrigin() const {
+    return {-scrolled().x, size().height - innerSize.height + scrolled().y};
+}
+
+Size ScrollNode::hiddenSize() const {
+    return {std::max(0.0, innerSize.width - size().width),
+            std::max(0.0, innerSize.height - size().height)};
+}
+
 void ScrollNode::resizeInnerArea(Size size) {
     const Size formerArea = std::exchange(innerSize, size);
     if (size != formerArea) placeChildren(formerArea);
+}
+
+std::size_t PageNode::page() const {
+    return children().empty() ? 0 : std::min(page_, children().size() - 1);
+}
+
+std::span<const std::unique_ptr<Node>> PageNode::shownChildren() const {
+    return children().empty() ? children() : children().subspan(page(), 1);
+}
+
+bool PageNode::follows(Vec2 way) const {
+    return children().size() > 1 && std::fabs(way.x) > std::fabs(way.y);
+}
+
+void PageNode::letGo() {
+    const double dragged = std::exchange(dragged_, 0);
+    if (std::fabs(dragged) < size().width / 4) return;
+    if (dragged < 0) turnTo(page() + 1);
+    if (dragged > 0 && page() > 0) turnTo(page() - 1);
 }
 
 }  // namespace morvo

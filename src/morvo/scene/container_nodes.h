@@ -6,16 +6,19 @@
 
 #include "morvo/resources/image_ref.h"
 #include "morvo/scene/node.h"
+#include "morvo/scene/scrolling.h"
 
 namespace morvo {
 
 /// A place without size: the top node of every screen, and marks inside one.
 struct GroupNode final : NodeOf<GroupNode, NodeKind::group> {
     GroupNode() : NodeOf(corner) {}
+    explicit GroupNode(const GroupNode&) = default;
 };
 
 struct PanelNode final : NodeOf<PanelNode, NodeKind::panel> {
     PanelNode() : NodeOf(corner) {}
+    explicit PanelNode(const PanelNode&) = default;
     bool clips() const override { return clipping; }
     bool catchesTouches() const override { return touchable; }
 
@@ -32,11 +35,14 @@ enum class ListDirection : std::uint8_t { vertical, horizontal };
 /// horizontal.
 enum class ItemGravity : std::uint8_t { start, centre };
 
-/// Keeps its children one after the other: from the top down, or from the left.
-struct ListNode final : NodeOf<ListNode, NodeKind::list> {
+/// Keeps its children one after the other: from the top down, or from the left. A drag scrolls
+/// them. A list without a size shows them all.
+struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollingNode> {
     ListNode() : NodeOf(corner) {}
-    bool clips() const override { return clipping; }
+    explicit ListNode(const ListNode&) = default;
+    bool clips() const override { return clipping && size() != Size{}; }
     bool catchesTouches() const override { return true; }
+    Vec2 contentOrigin() const override { return {-scrolled().x, scrolled().y}; }
 
     int itemSpacing = 0;
     ListDirection direction = ListDirection::vertical;
@@ -46,23 +52,28 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list> {
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = true;
 
-    /// Places the items from the `first` one on. The list does so whenever an item comes, goes or
-    /// takes another size; it must be told only after a change of the properties above.
-    void arrange(std::size_t first = 0);
+    /// Places all items. The list does so itself whenever an item comes, goes or takes another
+    /// size; it must be told only after a change of the properties above.
+    void arrange();
 
   protected:
     void placeChildren(Size formerArea) override;
-    void childrenChanged(std::size_t first) override { arrange(first); }
+    void childChanged(const Node* child) override;
+    Size hiddenSize() const override;
+
+  private:
+    void place(std::size_t item);
 };
 
-/// Shows a part of an inner area, in which its children are placed.
-struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll> {
+/// Shows a part of an inner area, in which its children are placed. A drag scrolls the area, whose
+/// upper left corner shows at first.
+struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollingNode> {
     ScrollNode() : NodeOf(corner) {}
+    explicit ScrollNode(const ScrollNode&) = default;
     bool clips() const override { return clipping; }
     bool catchesTouches() const override { return true; }
     Size contentSize() const override { return innerSize; }
-    /// The area shows its upper end.
-    Vec2 contentOrigin() const override { return {0, size().height - innerSize.height}; }
+    Vec2 contentOrigin() const override;
 
     /// Gives the inner area another size; the children answer by their layout rules.
     void resizeInnerArea(Size size);
@@ -72,16 +83,36 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll> {
     std::optional<SliceInsets> backgroundSliceInsets;
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = true;
+
+  protected:
+    Size hiddenSize() const override;
+    bool bounces() const override { return bounce; }
 };
 
-/// Holds pages, of which the player sees one at a time.
-struct PageNode final : NodeOf<PageNode, NodeKind::page> {
+/// Holds pages, its children, and shows one of them at a time. A drag to the side turns to the next
+/// one when it is let go.
+struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
     PageNode() : NodeOf(corner) {}
+    explicit PageNode(const PageNode&) = default;
     bool clips() const override { return clipping; }
     bool catchesTouches() const override { return true; }
+    std::span<const std::unique_ptr<Node>> shownChildren() const override;
+
+    /// The place among the pages of the one that shows.
+    std::size_t page() const;
+    /// Turns to the last page where there is none at that place.
+    void turnTo(std::size_t page) { page_ = page; }
+
+    bool follows(Vec2 way) const override;
+    void drag(Vec2 way) override { dragged_ += way.x; }
+    void letGo() override;
 
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = false;
+
+  private:
+    std::size_t page_ = 0;  // may lie beyond the last page, since pages come and go
+    double dragged_ = 0;
 };
 
 }  // namespace morvo

@@ -30,7 +30,7 @@ Node& Node::add(std::unique_ptr<Node> child) {
     Node& added = *child;
     added.parent_ = this;
     children_.push_back(std::move(child));
-    childrenChanged(children_.size() - 1);
+    childChanged(&added);
     return added;
 }
 
@@ -38,30 +38,42 @@ std::unique_ptr<Node> Node::remove(Node& child) {
     const auto place = std::find_if(children_.begin(), children_.end(),
                                     [&](const auto& owned) { return owned.get() == &child; });
     if (place == children_.end()) return nullptr;
-    const auto first = static_cast<std::size_t>(place - children_.begin());
     std::unique_ptr<Node> removed = std::move(*place);
-    children_.erase(place);
+    const auto next = children_.erase(place);
     removed->parent_ = nullptr;
-    childrenChanged(first);
+    childChanged(next == children_.end() ? nullptr : next->get());
     return removed;
 }
 
-void Node::failMissing(std::string_view name) const {
-    throw std::out_of_range("there is no such node '" + std::string(name) + "' below '" +
-                            this->name + "'");
+void Node::removeChildren() {
+    children_.clear();
+    childChanged(nullptr);
+}
+
+void Node::failMissing(std::string_view name) {
+    const std::string missing = '\'' + std::string(name) + "' below '" + this->name + "'";
+    if (const Node* other = find(name)) {
+        throw std::out_of_range(missing +
+                                " is another kind of node: " + std::string(nameOf(other->kind())));
+    }
+    throw std::out_of_range("there is no node " + missing);
 }
 
 void Node::resize(Size size) {
     if (size == this->size()) return;
+    setSize(size);
+    if (parent_) parent_->childChanged(this);
+}
+
+void Node::setSize(Size size) {
     const Size formerArea = contentSize();
     rule_.size = size;
     if (contentSize() != formerArea) placeChildren(formerArea);
-    if (parent_) parent_->childrenChanged(0);
 }
 
-void Node::childrenChanged(std::size_t) {
+void Node::childChanged(const Node*) {
     // A node without size is as large as its children, for a list in which it may stand.
-    if (parent_ && size() == Size{}) parent_->childrenChanged(0);
+    if (parent_ && size() == Size{}) parent_->childChanged(this);
 }
 
 void Node::placeChildren(Size formerArea) {
@@ -75,7 +87,7 @@ void Node::placeChildren(Size formerArea) {
         if (area.height != formerArea.height) {
             position.y = answer.followHeight(position.y, child->anchor.y, area.height);
         }
-        child->resize(answer.size);
+        child->setSize(answer.size);
     }
 }
 

@@ -47,7 +47,9 @@ struct NodeBase {
     bool cascadeOpacity = true;
 };
 
-/// A node owns its children, which are drawn over it in the order in which they were added.
+/// A node owns its children, which are drawn over it in the order in which they were added. It
+/// can't be copied by mistake, as `auto label = root.at<LabelNode>("title")` would: that takes
+/// `auto&`.
 class Node : public NodeBase {
   public:
     virtual ~Node() = default;
@@ -64,9 +66,10 @@ class Node : public NodeBase {
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
     void reserveChildren(std::size_t count) { children_.reserve(count); }
     Node& add(std::unique_ptr<Node> child);
-    /// Hands a child over. Where the child is destroyed, no timeline that moves it may be shown
-    /// again.
+    /// Hands a child over; null where it is none.
     std::unique_ptr<Node> remove(Node& child);
+    /// Destroys all children.
+    void removeChildren();
 
     /// The first node of that name or tag (and kind) below this one, parents before their children
     /// and earlier children first; null where there is none.
@@ -100,7 +103,9 @@ class Node : public NodeBase {
     /// The bottom left corner of that area in the node's box.
     virtual Vec2 contentOrigin() const { return {}; }
 
-    /// Whether the children are drawn and touched only inside the node's box.
+    /// Those of the children that may be seen and touched.
+    virtual std::span<const std::unique_ptr<Node>> shownChildren() const { return children_; }
+    /// Whether they are drawn and touched only inside the node's box.
     virtual bool clips() const { return false; }
     /// Whether a touch inside the node's box ends here instead of reaching what lies under it.
     virtual bool catchesTouches() const { return false; }
@@ -112,10 +117,14 @@ class Node : public NodeBase {
 
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
-    /// The children from the `first` one on have come, moved up or taken another size.
-    virtual void childrenChanged(std::size_t first);
+    /// A child has come, taken another size or moved up to the place of a removed one. Null: the
+    /// last one was removed.
+    virtual void childChanged(const Node* child);
 
   private:
+    template <class Kind>
+    friend class NodePointer;
+
     template <class Kind, class Matches>
     Kind* findBelow(const Matches& matches) {
         for (const auto& child : children_) {
@@ -127,17 +136,37 @@ class Node : public NodeBase {
         return nullptr;
     }
 
-    [[noreturn]] void failMissing(std::string_view name) const;
+    [[noreturn]] void failMissing(std::string_view name);
+    void setSize(Size size);
 
     LayoutRule rule_;
     Node* parent_ = nullptr;
     std::vector<std::unique_ptr<Node>> children_;
+    std::shared_ptr<const bool> life_;  // made for the first pointer to the node
     NodeKind kind_;
 };
 
+/// Points to a node for as long as the node lives, and to none after that.
+template <class Kind>
+class NodePointer {
+  public:
+    NodePointer() = default;
+    explicit NodePointer(Kind& node) : node_(&node) {
+        std::shared_ptr<const bool>& life = static_cast<Node&>(node).life_;
+        if (!life) life = std::make_shared<const bool>(true);
+        life_ = life;
+    }
+
+    Kind* get() const { return life_.expired() ? nullptr : node_; }
+
+  private:
+    Kind* node_ = nullptr;
+    std::weak_ptr<const bool> life_;
+};
+
 /// The base of every kind: supplies what follows from the kind's type.
-template <class Kind, NodeKind kindOfNode>
-class NodeOf : public Node {
+template <class Kind, NodeKind kindOfNode, class Base = Node>
+class NodeOf : public Base {
   public:
     static constexpr NodeKind nodeKind = kindOfNode;
 
@@ -149,7 +178,7 @@ class NodeOf : public Node {
     static constexpr Vec2 corner{0, 0};
     static constexpr Vec2 centre{0.5, 0.5};
 
-    explicit NodeOf(Vec2 usualAnchor) : Node(kindOfNode, usualAnchor) {}
+    explicit NodeOf(Vec2 usualAnchor) : Base(kindOfNode, usualAnchor) {}
 };
 
 }  // namespace morvo

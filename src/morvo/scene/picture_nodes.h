@@ -12,6 +12,7 @@ namespace morvo {
 
 struct ImageNode final : NodeOf<ImageNode, NodeKind::image> {
     ImageNode() : NodeOf(centre) {}
+    explicit ImageNode(const ImageNode&) = default;
     bool catchesTouches() const override { return touchable; }
 
     ImageRef picture;
@@ -25,6 +26,7 @@ enum class ButtonState : std::uint8_t { normal, pressed, disabled };
 
 struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
     ButtonNode() : NodeOf(centre) {}
+    explicit ButtonNode(const ButtonNode&) = default;
     bool catchesTouches() const override { return touchable; }
 
     ImageRef normalPicture;
@@ -43,6 +45,7 @@ struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
 /// A check box.
 struct ToggleNode final : NodeOf<ToggleNode, NodeKind::toggle> {
     ToggleNode() : NodeOf(centre) {}
+    explicit ToggleNode(const ToggleNode&) = default;
     bool catchesTouches() const override { return true; }
 
     ImageRef boxPicture;
@@ -58,6 +61,7 @@ enum class FillFrom : std::uint8_t { left, right };
 
 struct ProgressNode final : NodeOf<ProgressNode, NodeKind::progress> {
     ProgressNode() : NodeOf(centre) {}
+    explicit ProgressNode(const ProgressNode&) = default;
 
     ImageRef barPicture;
     int percent = 100;  // the part of the bar's length that shows
@@ -66,16 +70,21 @@ struct ProgressNode final : NodeOf<ProgressNode, NodeKind::progress> {
 
 /// The factors by which a picture and what lies under it are mixed, in OpenGL's numbering.
 struct Blend {
-    int source = 1;
-    int destination = 771;
+    int source = 0;
+    int destination = 0;
+    bool operator==(const Blend&) const = default;
 };
 
 struct SpriteNode final : NodeOf<SpriteNode, NodeKind::sprite> {
     SpriteNode() : NodeOf(centre) {}
+    explicit SpriteNode(const SpriteNode&) = default;
 
     ImageRef picture;
     Axes flip;  // those along which the picture is mirrored
-    Blend blend;
+
+    /// The colours of a JPEG are multiplied by their alpha while it is drawn, those of other
+    /// pictures are so already.
+    Blend blend() const { return picture.isJpeg() ? Blend{770, 771} : Blend{1, 771}; }
 };
 
 }  // namespace morvo

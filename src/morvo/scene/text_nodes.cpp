@@ -32,7 +32,8 @@ void LabelNode::setText(std::string text) {
 
 void DigitStripLabel::setText(std::string text) {
     text_ = std::move(text);
-    resize({static_cast<double>(text_.size()) * cellWidth, static_cast<double>(cellHeight)});
+    resize(
+        {static_cast<double>(countCharacters(text_)) * cellWidth, static_cast<double>(cellHeight)});
 }
 
 void InputField::type(std::string_view typed) {

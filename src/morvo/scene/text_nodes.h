@@ -41,6 +41,7 @@ class TextMeasurer {
 
 struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
     LabelNode() : NodeOf(centre) {}
+    explicit LabelNode(const LabelNode&) = default;
 
     const std::string& text() const { return text_; }
     /// The size of an auto-size label follows, where there is a measurer.
@@ -65,6 +66,7 @@ struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
 /// Draws its characters from a picture that holds a row of equal cells, one for each character.
 struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
     DigitStripLabel() : NodeOf(centre) {}
+    explicit DigitStripLabel(const DigitStripLabel&) = default;
 
     const std::string& text() const { return text_; }
     /// The size follows: one cell a character.
@@ -82,6 +84,7 @@ struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
 /// Text that the player types. A line may break between any two characters.
 struct InputField final : NodeOf<InputField, NodeKind::inputField> {
     InputField() : NodeOf(centre) {}
+    explicit InputField(const InputField&) = default;
     bool catchesTouches() const override { return true; }
 
     /// Appends what the player types. Characters beyond an enforced limit are refused.

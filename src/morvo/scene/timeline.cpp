@@ -32,11 +32,13 @@ Vec2 valueAt(const std::vector<TransformKeyframe>& keyframes, double frame) {
 }
 
 void show(const TransformTrack& track, double frame) {
-    track.node->*track.property = valueAt(track.keyframes, frame);
+    if (Node* node = track.node.get()) node->*track.property = valueAt(track.keyframes, frame);
 }
 
 void show(const PictureTrack& track, double frame) {
-    track.node->picture = findRuling(track.keyframes, frame)->picture;
+    if (SpriteNode* sprite = track.node.get()) {
+        sprite->picture = findRuling(track.keyframes, frame)->picture;
+    }
 }
 
 }  // namespace

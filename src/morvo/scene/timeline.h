@@ -29,7 +29,7 @@ struct TransformKeyframe {
 struct TransformTrack {
     Vec2 NodeBase::*property = &NodeBase::position;
     std::vector<TransformKeyframe> keyframes;  // at least one, in ascending order
-    Node* node = nullptr;
+    NodePointer<Node> node{};
 };
 
 struct PictureKeyframe {
@@ -40,7 +40,7 @@ struct PictureKeyframe {
 /// Switches the picture of a sprite.
 struct PictureTrack {
     std::vector<PictureKeyframe> keyframes;  // at least one, in ascending order
-    SpriteNode* node = nullptr;
+    NodePointer<SpriteNode> node{};
 };
 
 using Track = std::variant<TransformTrack, PictureTrack>;
@@ -61,8 +61,8 @@ struct ScreenTimeline {
     /// Null where there is no clip of that name.
     const Clip* findClip(std::string_view name) const;
 
-    /// Sets every node that moves as it stands at a frame. Before its first keyframe a track gives
-    /// its first value, after its last one the last.
+    /// Sets every node that moves, as long as it lives, as it stands at a frame. Before its first
+    /// keyframe a track gives its first value, after its last one the last.
     void show(double frame) const;
 };
 

@@ -1,8 +1,22 @@
 #include "morvo/scene/touch.h"
 
+#include <cmath>
+
 #include "morvo/scene/transform.h"
 
 namespace morvo {
+namespace {
+
+/// A way in the area in which `root` stands, as it is in the box of a node below it.
+Vec2 wayInBox(const Node& root, const Node& node, Vec2 way) {
+    if (&node != &root) way = wayInBox(root, *node.parent(), way);
+    Transform turn = toParent(node, node.size());
+    turn.x0 = turn.y0 = 0;
+    const std::optional<Transform> toBox = turn.inverted();
+    return toBox ? toBox->apply(way) : Vec2{};
+}
+
+}  // namespace
 
 Node* findTouched(Node& root, Vec2 point) {
     if (!root.visible) return nullptr;
@@ -16,12 +30,40 @@ Node* findTouched(Node& root, Vec2 point) {
     if (root.clips() && !isInside) return nullptr;
 
     const Vec2 origin = root.contentOrigin();
-    const auto children = root.children();
+    const auto children = root.shownChildren();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         Node* touched = findTouched(**child, {inBox.x - origin.x, inBox.y - origin.y});
         if (touched) return touched;
     }
     return isInside && root.catchesTouches() ? &root : nullptr;
+}
+
+void Finger::moveTo(Vec2 point) {
+    constexpr double tremble = 5;  // in points; a finger that taps doesn't stand quite still
+    const Vec2 way{point.x - point_.x, point.y - point_.y};
+    if (!isDragging()) {
+        if (std::hypot(way.x, way.y) < tremble) return;
+        dragged_ = findDragged(way);
+    }
+    if (DraggableNode* container = dragged_.get()) {
+        container->drag(wayInBox(*root_, *container, way));
+        point_ = point;
+    }
+}
+
+NodePointer<DraggableNode> Finger::findDragged(Vec2 way) const {
+    Node* const end = root_->parent();
+    for (Node* node = findTouched(*root_, point_); node && node != end; node = node->parent()) {
+        auto* container = dynamic_cast<DraggableNode*>(node);
+        if (container && container->follows(wayInBox(*root_, *container, way))) {
+            return NodePointer(*container);
+        }
+    }
+    return {};
+}
+
+void Finger::leave() {
+    if (DraggableNode* container = dragged_.get()) container->letGo();
 }
 
 }  // namespace morvo

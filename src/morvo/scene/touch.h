@@ -1,6 +1,7 @@
 #pragma once
 
 #include "morvo/scene/node.h"
+#include "morvo/scene/scrolling.h"
 
 namespace morvo {
 
@@ -8,5 +9,26 @@ namespace morvo {
 /// drawn on top. Null where the touch reaches what lies under the screen. The point is one of the
 /// area in which `root` stands.
 Node* findTouched(Node& root, Vec2 point);
+
+/// A finger on a screen, which must outlive it. It drags the innermost container under it whose
+/// content can follow its way. Its points are like those of `findTouched`.
+class Finger {
+  public:
+    Finger(Node& root, Vec2 point) : root_(&root), point_(point) {}
+
+    void moveTo(Vec2 point);
+    void leave();
+
+    /// Whether it moves something. A finger that leaves without having done so has tapped what it
+    /// touched.
+    bool isDragging() const { return dragged_.get(); }
+
+  private:
+    NodePointer<DraggableNode> findDragged(Vec2 way) const;
+
+    Node* root_;
+    Vec2 point_;  // where it was last
+    NodePointer<DraggableNode> dragged_;
+};
 
 }  // namespace morvo

@@ -1,10 +1,10 @@
-#include "morvo/layout/document_reader.h"
+#include "morvo/layout/document/document_reader.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "morvo/layout/attributes.h"
-#include "morvo/layout/node_reader.h"
+#include "morvo/layout/document/attributes.h"
+#include "morvo/layout/document/node_reader.h"
 
 namespace morvo {
 namespace {
@@ -22,7 +22,7 @@ class DocumentReader {
 
   private:
     void readTop();
-    void readBelow(pugi::xml_node element, std::size_t parent, int depth = 1);
+    void readBelow(pugi::xml_node element, std::size_t parent);
     std::size_t addNode(pugi::xml_node element, std::size_t parent);
     Track readTrack(pugi::xml_node element, const Node& node);
     template <class Keyframe, class ReadValue>
@@ -51,6 +51,7 @@ void DocumentReader::readTop() {
     if (name == "Layer") {
         LayoutRule rule;
         attributes_.require("size", rule.size);
+        if (rule.size == Size{}) attributes_.fail("size", "two numbers above 0: width height");
         top->bind(rule);
     }
     attributes_.read("exposed", exposed_);
@@ -62,9 +63,11 @@ void DocumentReader::readTop() {
     readBelow(element, 0);
 }
 
-void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent, int depth) {
-    constexpr int greatestDepth = 100;
-    if (depth > greatestDepth) document_.fail(element, "the nodes are nested too deeply");
+void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent) {
+    constexpr std::size_t greatestDepth = 100;
+    if (plan_.nodes[parent].depth == greatestDepth) {
+        document_.fail(element, "the nodes are nested too deeply");
+    }
     for (const pugi::xml_node child : element) {
         if (child.type() != pugi::node_element) {
             document_.fail(child, "there is text between the nodes; a node's text is an attribute");
@@ -75,7 +78,7 @@ void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent, int d
         } else if (name == "clip" && parent == 0) {
             readClip(child);
         } else {
-            readBelow(child, addNode(child, parent), depth + 1);
+            readBelow(child, addNode(child, parent));
         }
     }
 }
@@ -83,9 +86,10 @@ void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent, int d
 /// Returns the node's place in the build order.
 std::size_t DocumentReader::addNode(pugi::xml_node element, std::size_t parent) {
     attributes_.start(element);
-    NodePlan node = readNode(attributes_, plan_.nodes[parent].model->contentSize(), plan_.frames);
-    node.parent = parent;
-    ++plan_.nodes[parent].childCount;
+    NodePlan& above = plan_.nodes[parent];
+    NodePlan node = readNode(attributes_, above.model->contentSize());
+    node.depth = above.depth + 1;
+    ++above.childCount;
     plan_.nodes.push_back(std::move(node));
     return plan_.nodes.size() - 1;
 }

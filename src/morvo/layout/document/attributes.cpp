@@ -1,4 +1,4 @@
-#include "morvo/layout/attributes.h"
+#include "morvo/layout/document/attributes.h"
 
 #include <algorithm>
 
@@ -8,15 +8,14 @@ void Attributes::start(pugi::xml_node element) {
     element_ = element;
     written_.clear();
     known_.clear();
-    bits_ = 0;
     for (auto attribute = element.first_attribute(); attribute;
          attribute = attribute.next_attribute()) {
         written_.push_back({attribute.name(), attribute});
-        bits_ |= bitOf(written_.back().name);
     }
 }
 
-const char* Attributes::search(std::string_view name) {
+const char* Attributes::take(std::string_view name) {
+    known_.push_back(name);
     for (Written& written : written_) {
         if (written.taken || written.name != name) continue;
         written.taken = true;

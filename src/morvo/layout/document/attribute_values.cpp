@@ -1,4 +1,4 @@
-#include "morvo/layout/attribute_values.h"
+#include "morvo/layout/document/attribute_values.h"
 
 #include <algorithm>
 #include <array>
@@ -32,19 +32,6 @@ bool readNumbers(std::string_view text, std::array<Number, count>& numbers) {
         if (!std::all_of(numbers.begin(), numbers.end(), isUsable)) return false;
     }
     return place == end;
-}
-
-bool isUtf8(std::string_view text) {
-    const auto continues = [](char c) { return (static_cast<unsigned char>(c) & 0xC0) == 0x80; };
-    while (!text.empty()) {
-        const auto first = static_cast<unsigned char>(text[0]);
-        const std::size_t length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-        const bool isFirst = first < 0x80 || (first >= 0xC2 && first <= 0xF4);
-        if (!isFirst || text.size() < length) return false;
-        if (!std::all_of(text.begin() + 1, text.begin() + length, continues)) return false;
-        text.remove_prefix(length);
-    }
-    return true;
 }
 
 template <class Value>
@@ -108,7 +95,6 @@ Expected readValue(std::string_view text, char& value) {
 }
 
 Expected readValue(std::string_view text, std::string& value) {
-    if (!isUtf8(text)) return "text in UTF-8";
     value = text;
     return noFault;
 }
@@ -121,9 +107,12 @@ Expected readValue(std::string_view text, Vec2& value) {
 }
 
 Expected readValue(std::string_view text, Size& value) {
+    constexpr double least = 0.0001;  // what is smaller can't be divided by
     std::array<double, 2> numbers;
-    if (!readNumbers(text, numbers) || numbers[0] <= 0 || numbers[1] <= 0) {
-        return "two numbers above 0: width height";
+    const auto isLength = [](double number) { return number >= least; };
+    if (!readNumbers(text, numbers) || (numbers != std::array{0.0, 0.0} &&
+                                        !std::all_of(numbers.begin(), numbers.end(), isLength))) {
+        return "two numbers above 0, or '0 0': width height";
     }
     value = {numbers[0], numbers[1]};
     return noFault;

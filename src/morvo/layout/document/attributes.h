@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "morvo/layout/attribute_values.h"
-#include "morvo/layout/document_text.h"
+#include "morvo/layout/document/attribute_values.h"
+#include "morvo/layout/document/document_text.h"
 
 namespace morvo {
 
@@ -48,21 +48,8 @@ class Attributes {
         bool taken = false;
     };
 
-    /// Most names that are asked for are not written, and this tells so without a search.
-    static constexpr std::uint64_t bitOf(std::string_view name) {
-        const std::size_t sum = name.size() * 8 + static_cast<std::size_t>(name.front()) * 12 +
-                                static_cast<std::size_t>(name[name.size() / 2]) +
-                                static_cast<std::size_t>(name.back());
-        return std::uint64_t{1} << (sum % 64);
-    }
-
     /// The attribute's value, null where it is not written.
-    const char* take(std::string_view name) {
-        known_.push_back(name);
-        if ((bits_ & bitOf(name)) == 0) return nullptr;
-        return search(name);
-    }
-    const char* search(std::string_view name);
+    const char* take(std::string_view name);
     [[noreturn]] void failMissing(std::string_view name) const;
     /// Such as "ImageNode 'image_bg'".
     std::string describeElement() const;
@@ -70,7 +57,6 @@ class Attributes {
     const DocumentText& document_;
     pugi::xml_node element_;
     std::vector<Written> written_;
-    std::uint64_t bits_ = 0;               // of every written name
     std::vector<std::string_view> known_;  // every name that was asked for
 };
 

@@ -1,8 +1,8 @@
-#include "morvo/layout/node_reader.h"
+#include "morvo/layout/document/node_reader.h"
 
 #include <utility>
 
-#include "morvo/layout/word.h"
+#include "morvo/layout/document/word.h"
 #include "morvo/scene/container_nodes.h"
 #include "morvo/scene/picture_nodes.h"
 #include "morvo/scene/text_nodes.h"
@@ -10,16 +10,9 @@
 namespace morvo {
 namespace {
 
-/// The colours of a JPEG are multiplied by their alpha while it is drawn, those of other pictures
-/// are so already.
-Blend blendFor(const ImageRef& picture) {
-    return picture.picturePath().ends_with(".jpg") ? Blend{770, 771} : Blend{1, 771};
-}
-
 class NodeReader {
   public:
-    NodeReader(Attributes& attributes, std::vector<ImageRef>& frames)
-        : attributes_(attributes), frames_(frames) {}
+    explicit NodeReader(Attributes& attributes) : attributes_(attributes) {}
 
     NodePlan read(Size parentArea);
 
@@ -50,6 +43,10 @@ class NodeReader {
     void readOwn(ScrollNode& scroll) {
         read("bounce", scroll.bounce);
         require("innerSize", scroll.innerSize);
+        const Size box = scroll.size();
+        if (scroll.innerSize.width < box.width || scroll.innerSize.height < box.height) {
+            attributes_.fail("innerSize", "no smaller than the size");
+        }
         read("clipping", scroll.clipping);
         read("backgroundSliceInsets", scroll.backgroundSliceInsets);
         read("backgroundOpacity", scroll.backgroundOpacity);
@@ -100,11 +97,13 @@ class NodeReader {
     void readOwn(SpriteNode& sprite) {
         require("picture", sprite.picture);
         read("flip", sprite.flip);
-        sprite.blend = blendFor(sprite.picture);
     }
 
     void readOwn(LabelNode& label) {
         read("autoSize", label.autoSize);
+        if (!label.autoSize && label.size() == Size{}) {
+            attributes_.failElement("a LabelNode needs a size in which its text can wrap");
+        }
         read("font", label.font);
         readFontSize("fontSize", label.fontSize);
         std::string text;
@@ -166,9 +165,7 @@ class NodeReader {
         remember(picture);
     }
     void remember(const ImageRef& picture) {
-        if (picture.pictureSource() != PictureSource::sheetFrame) return;
-        frames_.push_back(picture);
-        ++plan_.frameCount;
+        if (picture.pictureSource() == PictureSource::sheetFrame) plan_.frames.push_back(picture);
     }
 
     void readFontSize(std::string_view name, int& size) {
@@ -187,7 +184,6 @@ class NodeReader {
     }
 
     Attributes& attributes_;
-    std::vector<ImageRef>& frames_;
     NodePlan plan_;
 };
 
@@ -230,10 +226,12 @@ void NodeReader::readCommon(Node& node, Size parentArea) {
     }
     require("tag", node.tag);
     read("visible", node.visible);
-    if (node.kind() != NodeKind::group) {
-        read("size", rule.size);
-        read("keepPercentSize", rule.keepPercentSize);
+    if (node.kind() == NodeKind::label) {
+        read("size", rule.size);  // or else it is measured
+    } else if (node.kind() != NodeKind::group) {
+        require("size", rule.size);
     }
+    if (node.kind() != NodeKind::group) read("keepPercentSize", rule.keepPercentSize);
     read("position", node.position);
     read("anchor", node.anchor);
     read("scale", node.scale);
@@ -251,8 +249,8 @@ void NodeReader::readCommon(Node& node, Size parentArea) {
 
 }  // namespace
 
-NodePlan readNode(Attributes& attributes, Size parentArea, std::vector<ImageRef>& frames) {
-    return NodeReader(attributes, frames).read(parentArea);
+NodePlan readNode(Attributes& attributes, Size parentArea) {
+    return NodeReader(attributes).read(parentArea);
 }
 
 }  // namespace morvo

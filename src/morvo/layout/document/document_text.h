@@ -8,7 +8,7 @@ namespace morvo {
 /// A document's text while it is read. Knows the line of every element and attribute.
 class DocumentText {
   public:
-    /// Throws LayoutError where the text is no XML.
+    /// Throws LayoutError where the text is no XML in UTF-8.
     DocumentText(const std::string& text, const std::string& fileName);
 
     pugi::xml_node top() const { return document_.document_element(); }
@@ -17,6 +17,8 @@ class DocumentText {
     [[noreturn]] void fail(pugi::xml_attribute place, const std::string& fault) const;
 
   private:
+    [[noreturn]] void failParsing(const pugi::xml_parse_result& result) const;
+    std::size_t lineOf(std::size_t offset) const;
     [[noreturn]] void failAt(std::size_t offset, const std::string& fault) const;
 
     const std::string& text_;

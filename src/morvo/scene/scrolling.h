@@ -1,0 +1,48 @@
+#pragma once
+
+// What containers do under a finger that drags them.
+
+#include "morvo/scene/node.h"
+
+namespace morvo {
+
+/// A container whose content follows a finger.
+class DraggableNode : public Node {
+  public:
+    /// Whether the content can go that way, in points of the node's box.
+    virtual bool follows(Vec2 way) const = 0;
+    virtual void drag(Vec2 way) = 0;
+    /// The finger has left the screen.
+    virtual void letGo() = 0;
+
+  protected:
+    using Node::Node;
+};
+
+/// Shows as much of its content as its box holds.
+class ScrollingNode : public DraggableNode {
+  public:
+    /// How far the content has moved from its start: to the left and up.
+    Vec2 scrolled() const;
+    /// Stops at the content's ends. The place is kept while the content changes, also where a list
+    /// is emptied and filled again.
+    void scrollTo(Vec2 place) { scrolled_ = place; }
+
+    bool follows(Vec2 way) const override;
+    void drag(Vec2 way) override;
+    void letGo() override;
+
+  protected:
+    using DraggableNode::DraggableNode;
+
+    /// How much wider and higher the content is than the box.
+    virtual Size hiddenSize() const = 0;
+    /// Whether the content can be dragged past its ends, to spring back when it is let go.
+    virtual bool bounces() const { return false; }
+
+  private:
+    Vec2 scrolled_;  // may lie beyond an end, since the content changes
+    bool isDragged_ = false;
+};
+
+}  // namespace morvo
