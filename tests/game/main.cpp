@@ -1,14 +1,48 @@
+// A small game around the screens: fills a list, answers a touch and plays a timeline.
+
 #include <morvo/layout/layout_loader.h>
+#include <morvo/layout/string_tables.h>
 #include <morvo/resources/sprite_sheets.h>
-#include <morvo/scene/text_nodes.h>
+#include <morvo/scene/container_nodes.h>
+#include <morvo/scene/touch.h>
+
+#include <iostream>
 
 int main() {
-    morvo::SpriteSheets frameCache(MORVO_ROOT);
-    const morvo::StringTable vekString1("VekString1");
-    const morvo::StringTable vekString2("VekString2");
-    const auto resultExtension = std::make_shared<morvo::ResultExtension>();
-    morvo::LayoutLoader loader(MORVO_ROOT, {resultExtension, frameCache, vekString1, vekString2});
+    // CMakeLists.txt beside this file tells where the documents were installed.
+    const std::filesystem::path root = MORVO_ROOT;
+    morvo::SpriteSheets frameCache(root);
+    const morvo::StringTable vekString1 = morvo::loadStringTable(root, "VekString1");
+    const morvo::StringTable vekString2 = morvo::loadStringTable(root, "VekString2");
+    morvo::LayoutLoader loader(
+        root, {std::make_shared<morvo::ResultExtension>(), frameCache, vekString1, vekString2});
 
-    const morvo::LayoutResult tip = loader.load("morvo_res/lyt/bag/specialTips").create();
-    tip.root().at<morvo::LabelNode>("itemName").setText("霜月羽衣");
+    // The window brings a hidden row, of which each row of its list is a copy.
+    const morvo::LayoutResult window =
+        loader.load("morvo_res/lyt/fabao/SkillBookStudyWin").create();
+    auto& list = window.root().at<morvo::ListNode>("listView");
+    const morvo::Node& model = window.root().at("skillBookModel");
+    for (const char* book : {"土系抗性", "水系抗性", "火系抗性", "金系抗性", "木系抗性"}) {
+        morvo::Node& row = list.add(model.copy());
+        row.visible = true;
+        row.at<morvo::LabelNode>("bookName").setText(book);
+    }
+
+    // The first drag moves the list up; the finger that comes after it taps a row.
+    const morvo::Vec2 start{170, 100};
+    morvo::Finger drag(window.root(), start);
+    drag.moveTo({170, 300});
+    drag.leave();
+    morvo::Finger tap(window.root(), start);
+    tap.leave();
+    if (!tap.isDragging()) {
+        morvo::Node* row = morvo::findTouched(window.root(), start);
+        std::cout << "The player chose " << row->at<morvo::LabelNode>("bookName").text() << '\n';
+    }
+
+    // The arrows of a socket rise and fall as long as time passes.
+    const morvo::LayoutResult socket = loader.load("morvo_res/lyt/equip/gemstone_slot").create();
+    morvo::Playback playback(socket.animation(), morvo::Repeat::forever);
+    for (int frame = 0; frame < 50; ++frame) playback.advance(1.0 / 60);
+    std::cout << "The arrow stands at " << socket.root().at("Image_up_arrow").position.y << '\n';
 }
