@@ -47,9 +47,9 @@ struct NodeBase {
     bool cascadeOpacity = true;
 };
 
-/// A node owns its children, which are drawn over it in the order in which they were added. It
-/// can't be copied by mistake, as `auto label = root.at<LabelNode>("title")` would: that takes
-/// `auto&`.
+/// A node owns its children, which are drawn over it in the order in which they were added. It is
+/// held by reference: `auto label = root.at<LabelNode>("title")` doesn't compile, since it would
+/// change a copy.
 class Node : public NodeBase {
   public:
     virtual ~Node() = default;
