@@ -9,21 +9,8 @@
 namespace morvo {
 namespace {
 
-std::unique_ptr<Node> makeNode(const NodePlan& plan, const GameServices& services) {
-    std::unique_ptr<Node> node = plan.model->copyAlone();
-    if (plan.textEntry) {
-        if (auto* button = dynamic_cast<ButtonNode*>(node.get())) {
-            button->titleText = services.vekString1.get().text(*plan.textEntry);
-        } else {
-            static_cast<LabelNode&>(*node).setText(services.vekString2.get().text(*plan.textEntry));
-        }
-    }
-    node->reserveChildren(plan.childCount);
-    return node;
-}
-
-Track makeTrack(const TrackPlan& plan, Node& node, FrameCache& frameCache) {
-    Track track = plan.model;
+Track makeTrack(const Track& model, Node& node, FrameCache& frameCache) {
+    Track track = model;
     if (auto* transform = std::get_if<TransformTrack>(&track)) {
         transform->node = NodePointer(node);
         return track;
@@ -35,6 +22,53 @@ Track makeTrack(const TrackPlan& plan, Node& node, FrameCache& frameCache) {
     pictures.node = NodePointer(static_cast<SpriteNode&>(node));
     return track;
 }
+
+/// Builds a screen's nodes in the order of their plans.
+class NodeBuilder {
+  public:
+    NodeBuilder(const LayoutPlan& plan, const GameServices& services,
+                std::vector<LayoutResult::Field>& fields)
+        : next_(plan.nodes.begin()), services_(services), fields_(fields) {}
+
+    /// Builds the next node and everything below it. Only then is it given to its parent, so that a
+    /// list measures each item once.
+    std::unique_ptr<Node> build() {
+        const NodePlan& plan = *next_++;
+        // A node shows its frames from the moment it is made.
+        for (const ImageRef& frame : plan.frames) {
+            services_.frameCache.registerSheet(frame.sheetPath());
+        }
+        std::unique_ptr<Node> node = plan.model->copyAlone();
+        if (plan.textEntry) setText(*node, *plan.textEntry);
+        if (plan.field) fields_[*plan.field] = node.get();
+        if (!plan.tracks.empty()) moving_.emplace_back(&plan, node.get());
+        node->reserveChildren(plan.childCount);
+        for (std::size_t child = 0; child < plan.childCount; ++child) node->add(build());
+        return node;
+    }
+
+    void bindTracks(ScreenTimeline& timeline) const {
+        for (const auto& [plan, node] : moving_) {
+            for (const Track& track : plan->tracks) {
+                timeline.tracks.push_back(makeTrack(track, *node, services_.frameCache));
+            }
+        }
+    }
+
+  private:
+    void setText(Node& node, int entry) const {
+        if (node.kind() == NodeKind::button) {
+            static_cast<ButtonNode&>(node).titleText = services_.vekString1.get().text(entry);
+        } else {
+            static_cast<LabelNode&>(node).setText(services_.vekString2.get().text(entry));
+        }
+    }
+
+    std::vector<NodePlan>::const_iterator next_;
+    const GameServices& services_;
+    std::vector<LayoutResult::Field>& fields_;
+    std::vector<std::pair<const NodePlan*, Node*>> moving_;
+};
 
 }  // namespace
 
@@ -55,43 +89,21 @@ LayoutModule::LayoutModule(LayoutPlan plan, const GameServices& services)
 LayoutResult LayoutModule::create(const CallBackProvider&) const {
     LayoutResult result(services_.resultExtension, plan_.fieldNames);
 
-    std::vector<Node*> made;
-    made.reserve(plan_.nodes.size());
-    std::vector<std::unique_ptr<Node>> branch;  // from the top node to the one made last
-    // A node goes to its parent with everything below it, so that a list measures an item once.
-    const auto shortenBranch = [&branch](std::size_t length) {
-        while (branch.size() > length) {
-            std::unique_ptr<Node> whole = std::move(branch.back());
-            branch.pop_back();
-            branch.back()->add(std::move(whole));
-        }
-    };
-    for (const NodePlan& plan : plan_.nodes) {
-        shortenBranch(plan.depth);
-        // A node shows its frames from the moment it is made.
-        for (const ImageRef& frame : plan.frames) {
-            services_.frameCache.registerSheet(frame.sheetPath());
-        }
-        made.push_back(branch.emplace_back(makeNode(plan, services_)).get());
-        if (plan.field) result.fields_[*plan.field] = made.back();
-    }
-    shortenBranch(1);
-    result.ownedRoot_ = std::move(branch.front());
+    NodeBuilder builder(plan_, services_, result.fields_);
+    result.ownedRoot_ = builder.build();
 
     result.animation_ = std::make_unique<ScreenTimeline>();
     ScreenTimeline& timeline = *result.animation_;
     result.fields_[plan_.animationField] = &timeline;
     timeline.duration = plan_.duration;
     timeline.speed = plan_.speed;
-    for (const TrackPlan& plan : plan_.tracks) {
-        timeline.tracks.push_back(makeTrack(plan, *made[plan.node], services_.frameCache));
-    }
+    builder.bindTracks(timeline);
     if (plan_.clip) {
         Clip& clip = timeline.clips.emplace_back(*plan_.clip);
         if (plan_.clipField) result.fields_[*plan_.clipField] = &clip;
     }
 
-    result.root_ = made.front();
+    result.root_ = result.ownedRoot_.get();
     result.fields_[plan_.rootField] = result.root_;
     return result;
 }

@@ -16,14 +16,9 @@ struct NodePlan {
     std::unique_ptr<Node> model;   // alone, as the node is made
     std::optional<int> textEntry;  // the entry of a string table that gives its text
     std::vector<ImageRef> frames;  // the sheet frames that it shows, in the order of their use
-    std::size_t depth = 0;         // its distance from the top node
+    std::vector<Track> tracks;     // those that move it, bound to no node
     std::size_t childCount = 0;
     std::optional<std::size_t> field;  // a place among the result's fields
-};
-
-struct TrackPlan {
-    Track model;           // bound to no node
-    std::size_t node = 0;  // the place in the build order of the node that it moves
 };
 
 struct LayoutPlan {
@@ -31,7 +26,6 @@ struct LayoutPlan {
     std::vector<NodePlan> nodes;
     int duration = 0;
     double speed = 1;
-    std::vector<TrackPlan> tracks;
     std::optional<Clip> clip;
 
     std::shared_ptr<const LayoutResult::FieldNames> fieldNames;

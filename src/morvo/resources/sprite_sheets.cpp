@@ -31,9 +31,9 @@ SpriteSheets::SpriteSheets(std::filesystem::path resourceRoot)
     : resourceRoot_(std::move(resourceRoot)) {}
 
 void SpriteSheets::registerSheet(const std::string& sheetPath) {
-    if (known_.contains(sheetPath)) return;
-    known_.insert(sheetPath);
-    readSheet(sheetPath);
+    if (sheetPath == latest_) return;
+    latest_ = sheetPath;
+    if (known_.insert(sheetPath).second) readSheet(sheetPath);
 }
 
 const SheetFrame* SpriteSheets::find(const std::string& picturePath) const {

@@ -48,6 +48,7 @@ class SpriteSheets final : public FrameCache {
 
     std::filesystem::path resourceRoot_;
     std::unordered_set<std::string> known_;
+    std::string latest_;  // spares most look-ups, since a screen mostly stays with one sheet
     std::unordered_map<std::string, SheetFrame> frames_;
     std::vector<std::string> faults_;
 };

@@ -22,7 +22,7 @@ class DocumentReader {
 
   private:
     void readTop();
-    void readBelow(pugi::xml_node element, std::size_t parent);
+    void readBelow(pugi::xml_node element, std::size_t parent, int depth = 1);
     std::size_t addNode(pugi::xml_node element, std::size_t parent);
     Track readTrack(pugi::xml_node element, const Node& node);
     template <class Keyframe, class ReadValue>
@@ -63,22 +63,21 @@ void DocumentReader::readTop() {
     readBelow(element, 0);
 }
 
-void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent) {
-    constexpr std::size_t greatestDepth = 100;
-    if (plan_.nodes[parent].depth == greatestDepth) {
-        document_.fail(element, "the nodes are nested too deeply");
-    }
+void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent, int depth) {
+    constexpr int greatestDepth = 100;
+    if (depth > greatestDepth) document_.fail(element, "the nodes are nested too deeply");
     for (const pugi::xml_node child : element) {
         if (child.type() != pugi::node_element) {
             document_.fail(child, "there is text between the nodes; a node's text is an attribute");
         }
         const std::string_view name = child.name();
         if (name.ends_with("Track")) {  // stands inside the node that it moves
-            plan_.tracks.push_back({readTrack(child, *plan_.nodes[parent].model), parent});
+            NodePlan& moved = plan_.nodes[parent];
+            moved.tracks.push_back(readTrack(child, *moved.model));
         } else if (name == "clip" && parent == 0) {
             readClip(child);
         } else {
-            readBelow(child, addNode(child, parent));
+            readBelow(child, addNode(child, parent), depth + 1);
         }
     }
 }
@@ -88,7 +87,6 @@ std::size_t DocumentReader::addNode(pugi::xml_node element, std::size_t parent) 
     attributes_.start(element);
     NodePlan& above = plan_.nodes[parent];
     NodePlan node = readNode(attributes_, above.model->contentSize());
-    node.depth = above.depth + 1;
     ++above.childCount;
     plan_.nodes.push_back(std::move(node));
     return plan_.nodes.size() - 1;
