@@ -24,7 +24,12 @@ TEST(Create, BuildsEveryScreenAnew) {
     EXPECT_EQ(second.root().find("panel")->children().size(), 1u);
     EXPECT_EQ(second.root().find(8), second.root().find("label"));
     EXPECT_EQ(second.root().find<ImageNode>("label"), nullptr);
-    EXPECT_THROW(second.root().at<ImageNode>("label"), std::out_of_range);
+    try {
+        second.root().at<ImageNode>("label");
+        ADD_FAILURE() << "there is no such image";
+    } catch (const std::out_of_range& fault) {
+        EXPECT_STREQ(fault.what(), "'label' below 'Layer' is another kind of node: LabelNode");
+    }
     EXPECT_EQ(second.fieldNames(), (LayoutResult::FieldNames{"animation", "root"}));
     EXPECT_EQ(second.field<ScreenTimeline>("animation"), &second.animation());
     EXPECT_EQ(second.field<Node>("root"), &second.root());

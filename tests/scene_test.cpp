@@ -202,9 +202,9 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     auto& scroll = screen.root().at<ScrollNode>("scroll");
     Finger finger(screen.root(), {150, 10});
     finger.moveTo({150, 13});
-    EXPECT_FALSE(finger.isDragging());
+    EXPECT_FALSE(finger.hasDragged());
     finger.moveTo({150, 80});
-    EXPECT_TRUE(finger.isDragging());
+    EXPECT_TRUE(finger.hasDragged());
     EXPECT_EQ(scroll.scrolled(), (Vec2{0, 70}));
     finger.leave();
     EXPECT_EQ(scroll.scrolled(), (Vec2{0, 50}));
@@ -235,6 +235,20 @@ TEST(InputField, RefusesWhatGoesBeyondAnEnforcedLimit) {
     field.type("四五");
     field.type("六");
     EXPECT_EQ(field.text, "一二a四");
+}
+
+TEST(Button, MayLackAPicture) {
+    const ButtonNode button;
+    EXPECT_FALSE(button.pressedPicture);
+    EXPECT_EQ(button.pressedPicture.picturePath(), "");
+}
+
+TEST(Sprite, BlendsAsItsPictureNeeds) {
+    SpriteNode sprite;
+    sprite.picture = ImageRef::plainFile("a.JPG");
+    EXPECT_EQ(sprite.blend(), (Blend{770, 771}));
+    sprite.picture = ImageRef::plainFile("a.jpg.png");
+    EXPECT_EQ(sprite.blend(), (Blend{1, 771}));
 }
 
 TEST(DigitStrip, IsAsLongAsItsText) {

@@ -35,7 +35,7 @@ int main() {
     drag.leave();
     morvo::Finger tap(window.root(), start);
     tap.leave();
-    if (!tap.isDragging()) {
+    if (!tap.hasDragged()) {
         morvo::Node* row = morvo::findTouched(window.root(), start);
         std::cout << "The player chose " << row->at<morvo::LabelNode>("bookName").text() << '\n';
     }

@@ -41,12 +41,13 @@ Node* findTouched(Node& root, Vec2 point) {
 void Finger::moveTo(Vec2 point) {
     constexpr double tremble = 5;  // in points; a finger that taps doesn't stand quite still
     const Vec2 way{point.x - point_.x, point.y - point_.y};
-    if (!isDragging()) {
+    if (!hasDragged_) {
         if (std::hypot(way.x, way.y) < tremble) return;
         dragged_ = findDragged(way);
     }
     if (DraggableNode* container = dragged_.get()) {
         container->drag(wayInBox(*root_, *container, way));
+        hasDragged_ = true;
         point_ = point;
     }
 }

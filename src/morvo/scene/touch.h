@@ -19,9 +19,9 @@ class Finger {
     void moveTo(Vec2 point);
     void leave();
 
-    /// Whether it moves something. A finger that leaves without having done so has tapped what it
-    /// touched.
-    bool isDragging() const { return dragged_.get(); }
+    /// Whether it has moved something. A finger that leaves without having done so has tapped what
+    /// it touched.
+    bool hasDragged() const { return hasDragged_; }
 
   private:
     NodePointer<DraggableNode> findDragged(Vec2 way) const;
@@ -29,6 +29,7 @@ class Finger {
     Node* root_;
     Vec2 point_;  // where it was last
     NodePointer<DraggableNode> dragged_;
+    bool hasDragged_ = false;  // also where what it dragged is gone
 };
 
 }  // namespace morvo
