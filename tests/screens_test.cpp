@@ -2,15 +2,28 @@
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
+#include "morvo/layout/string_tables.h"
 #include "morvo/scene/touch.h"
 #include "support.h"
 
 namespace morvo {
 namespace {
 
+/// The texts that a table lacks read like "VekString2[191]".
+void expectNoMissingText(const Node& node) {
+    if (node.kind() == NodeKind::label) {
+        EXPECT_FALSE(static_cast<const LabelNode&>(node).text().starts_with("VekString"));
+    } else if (node.kind() == NodeKind::button) {
+        EXPECT_FALSE(static_cast<const ButtonNode&>(node).titleText.starts_with("VekString"));
+    }
+    for (const auto& child : node.children()) expectNoMissingText(*child);
+}
+
 TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
     const std::filesystem::path root = MORVO_ROOT;
     TestGame game;
+    game.vekString1 = loadStringTable(root, "VekString1");
+    game.vekString2 = loadStringTable(root, "VekString2");
     SpriteSheets sheets(root);
     Painter painter(sheets);
     LayoutLoader loader(root, game.services());
@@ -20,6 +33,7 @@ TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
         SCOPED_TRACE(path);
         const LayoutResult result = loader.load(path).create();
         Node& screen = result.root();
+        expectNoMissingText(screen);
         const auto picture = Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, 1136, 640);
         painter.draw(screen, Cairo::Context::create(picture));
         screen.resize({1400, 700});
