@@ -32,6 +32,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><LabelNode text='&amp;&#20013;&#x4E2D;&#0;'/></Node>",
          "this '&' stands for no character"},
         {"<Node><LabelNode text='a & b'/></Node>", "itself it is written '&amp;'"},
+        {"<Node><LabelNode text='a < b'/></Node>", "a '<' in a text is written '&lt;'"},
         {"<Node>\n<!-- a & b --><LabelNode text='\xED\xA0\x80'/></Node>",
          "test.xml:2: this is no text"},
         {"<Node><LabelNode text='\xC0\xAF'/></Node>", "test.xml:1: this is no text in UTF-8"},
@@ -69,6 +70,11 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node duration='5'>" + button + "><scaleTrack>" + keyframe + keyframe +
              "</scaleTrack></ButtonNode></Node>",
          "ascending order"},
+        {"<Node duration='5'>" + button + "><scaleTrack>" + keyframe + "</scaleTrack><scaleTrack>" +
+             keyframe + "</scaleTrack></ButtonNode></Node>",
+         "the node has a 'scaleTrack' already"},
+        {"<Node><LabelNode name='a' tag='1' text='a' verticalPin='top'/></Node>",
+         "a pinned node needs a size"},
         {"<Node><clip name='a' startIndex='0' endIndex='5'>b</clip></Node>", "can't hold anything"},
         {"<Node><DigitStripLabel name='a' tag='1' size='9 9' text='12' charMap='a.png'"
          " cellWidth='5' cellHeight='9'/></Node>",

@@ -26,7 +26,7 @@ class Drawing : public testing::Test {
   protected:
     Drawing() {
         std::filesystem::create_directories(root / "morvo_res/ui/art");
-        // A red frame, 10 wide, around a blue centre; its left half is the frame "left.png".
+        // A red frame, 10 wide, around a blue centre.
         const auto picture = Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, 30, 30);
         const Canvas canvas = Cairo::Context::create(picture);
         setColor(canvas, red, 1);
@@ -76,6 +76,8 @@ class Drawing : public testing::Test {
         }
         return {double(left), double(top), double(right - left), double(bottom - top)};
     }
+
+    bool isEmpty() const { return drawnBox().width < 0; }
 
     const std::filesystem::path root =
         std::filesystem::temp_directory_path() / ("morvo-draw-" + std::to_string(getpid()));
@@ -253,7 +255,7 @@ TEST_F(Drawing, LeavesOutWhatIsTooLargeOrTooSmallToBeSeen) {
             "<ImageNode name='a' tag='1' size='90 90' picture='morvo_res/ui/art/frame.png' "
             "scale='" +
             scale + "'/>" + text + "scale='" + scale + "' shadow='255 0 0 255 0 0 5'/>");
-        EXPECT_EQ(drawnBox().width, -100);
+        EXPECT_TRUE(isEmpty());
     }
 }
 
@@ -337,7 +339,7 @@ TEST_F(Drawing, EdgesAndShadesText) {
     const std::string label =
         "<LabelNode name='a' tag='1' position='50 50' text='国' textColor='0 0 0'";
     draw(label + "/>");
-    EXPECT_EQ(drawnBox().width, -100);
+    EXPECT_TRUE(isEmpty());
     draw(label + " outline='255 0 0 255 2'/>");
     const Rectangle outline = drawnBox();
     EXPECT_NEAR(outline.width, 20, 3);

@@ -94,9 +94,9 @@ TEST_F(Loader, ListsOnlyWhatItCanLoad) {
     write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>");
     write("morvo_res/lyt/bag/a b.xml", "<Layer size='5 5'/>");
     write("morvo_res/lyt/outside.xml", "<Layer size='5 5'/>");
+    ASSERT_EQ(mkfifo((root / "morvo_res/lyt/bag/pipe.xml").c_str(), 0600), 0);
     EXPECT_EQ(findLayouts(root), std::vector<std::string>{"morvo_res/lyt/bag/a"});
     EXPECT_THROW(findLayouts(root / "none"), LayoutError);
-    ASSERT_EQ(mkfifo((root / "morvo_res/lyt/bag/pipe.xml").c_str(), 0600), 0);
     EXPECT_EQ(faultOf("morvo_res/lyt/bag/pipe"),
               "morvo_res/lyt/bag/pipe.xml can't be read: it is no regular file");
 }

@@ -142,11 +142,7 @@ TEST(List, IsFilledWithCopiesOfATemplateRowThatGrow) {
 
 class Scrolling : public testing::Test {
   protected:
-    void drag(Vec2 from, Vec2 to) {
-        Finger finger(screen.root(), from);
-        finger.moveTo(to);
-        finger.leave();
-    }
+    void drag(Vec2 from, Vec2 to) { Finger(screen.root(), from).moveTo(to); }
     std::string touched(Vec2 point) { return findTouched(screen.root(), point)->name; }
 
     TestGame game;
@@ -200,15 +196,27 @@ TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
 
 TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     auto& scroll = screen.root().at<ScrollNode>("scroll");
-    Finger finger(screen.root(), {150, 10});
-    finger.moveTo({150, 13});
-    EXPECT_FALSE(finger.hasDragged());
-    finger.moveTo({150, 80});
-    EXPECT_TRUE(finger.hasDragged());
-    EXPECT_EQ(scroll.scrolled(), (Vec2{0, 70}));
-    finger.leave();
+    {
+        Finger finger(screen.root(), {150, 10});
+        finger.moveTo({150, 13});
+        EXPECT_FALSE(finger.hasMoved());
+        finger.moveTo({150, 80});
+        EXPECT_TRUE(finger.hasMoved());
+        EXPECT_EQ(scroll.scrolled(), (Vec2{0, 70}));
+        EXPECT_EQ(static_cast<ScrollNode&>(*scroll.copy()).scrolled(), (Vec2{0, 50}));
+    }
     EXPECT_EQ(scroll.scrolled(), (Vec2{0, 50}));
     EXPECT_EQ(touched({150, 49}), "lowest");
+}
+
+TEST_F(Scrolling, EndsWithWhatIsDragged) {
+    Finger finger(screen.root(), {50, 10});
+    finger.moveTo({50, 20});
+    const std::unique_ptr<Node> list = screen.root().remove(screen.root().at("list"));
+    finger.moveTo({50, 30});
+    EXPECT_EQ(static_cast<ListNode&>(*list).scrolled(), (Vec2{0, 20}));
+    screen.root().removeChildren();
+    finger.moveTo({50, 40});
 }
 
 TEST_F(Scrolling, TurnsOnePageAtATime) {
@@ -302,6 +310,11 @@ concept HasRoot = requires(Result&& result) {
     std::forward<Result>(result).root();
 };
 static_assert(HasRoot<const LayoutResult&> && !HasRoot<LayoutResult>, "module.create().root()");
+template <class Result>
+concept HasField = requires(Result&& result) {
+    *std::forward<Result>(result).template field<Node>("");
+};
+static_assert(HasField<const LayoutResult&> && !HasField<LayoutResult>);
 static_assert(!std::is_constructible_v<decltype(GameServices::vekString1), StringTable>);
 
 class Timeline : public testing::Test {

@@ -26,7 +26,9 @@ TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
     game.vekString2 = loadStringTable(root, "VekString2");
     SpriteSheets sheets(root);
     Painter painter(sheets);
-    LayoutLoader loader(root, game.services());
+    GameServices services = game.services();
+    services.textMeasurer = &painter.textMeasurer();
+    LayoutLoader loader(root, services);
     const std::vector<std::string> layouts = findLayouts(root);
     ASSERT_FALSE(layouts.empty());
     for (const std::string& path : layouts) {

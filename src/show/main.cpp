@@ -125,7 +125,7 @@ void listScreens(LayoutLoader& loader) {
         const std::string screen = path.substr(layoutFolder.size());
         const std::string its = screen.substr(0, screen.find('/'));
         if (its != folder) std::cout << (folder = its) << '\n';
-        std::cout << "  " << std::left << std::setw(31) << screen << ' '
+        std::cout << "  " << std::left << std::setw(42) << screen << ' '
                   << sizeInWords(loader, path) << '\n';
     }
 }

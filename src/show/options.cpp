@@ -29,8 +29,8 @@ double readNumber(std::string_view text, const std::string& name, double least, 
     const char* const end = text.data() + text.size();
     const auto [stop, fault] = std::from_chars(text.data(), end, number);
     if (fault != std::errc() || stop != end || !(number >= least && number <= most)) {
-        throw std::runtime_error("'" + std::string(text) + "' is no " + name +
-                                 "; ./show --help tells more");
+        throw std::runtime_error("the " + name + " '" + std::string(text) +
+                                 "' is no number that ./show --help allows");
     }
     return number;
 }

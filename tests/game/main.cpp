@@ -28,14 +28,11 @@ int main() {
         row.at<morvo::LabelNode>("bookName").setText(book);
     }
 
-    // The first drag moves the list up; the finger that comes after it taps a row.
+    // A finger drags the list up and leaves; the next one taps the row that is there now.
     const morvo::Vec2 start{170, 100};
-    morvo::Finger drag(window.root(), start);
-    drag.moveTo({170, 300});
-    drag.leave();
-    morvo::Finger tap(window.root(), start);
-    tap.leave();
-    if (!tap.hasDragged()) {
+    morvo::Finger(window.root(), start).moveTo({170, 300});
+    const morvo::Finger tap(window.root(), start);
+    if (!tap.hasMoved()) {
         morvo::Node* row = morvo::findTouched(window.root(), start);
         std::cout << "The player chose " << row->at<morvo::LabelNode>("bookName").text() << '\n';
     }

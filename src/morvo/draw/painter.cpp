@@ -14,6 +14,14 @@ void enter(const Canvas& canvas, const Transform& transform) {
         {transform.xx, transform.yx, transform.xy, transform.yy, transform.x0, transform.y0});
 }
 
+/// Whether what is drawn there takes any room. The canvas fails at scales that multiply to nothing
+/// or to infinity.
+bool canEnter(const Canvas& canvas, const Transform& transform) {
+    const Cairo::Matrix matrix = canvas->get_matrix();
+    return std::isnormal((matrix.xx * matrix.yy - matrix.xy * matrix.yx) *
+                         (transform.xx * transform.yy - transform.xy * transform.yx));
+}
+
 /// Nodes count upwards from the bottom of their box, pictures and texts downwards from its top.
 void turnOver(const Canvas& canvas, Size box) {
     canvas->translate(0, box.height);
@@ -51,6 +59,7 @@ void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 place, Co
 
 void drawCentred(const Canvas& canvas, const Typesetter::Text& text, Size box, Color color,
                  double opacity) {
+    if (!canShow(canvas, text)) return;
     const Size size = Typesetter::sizeOf(text);
     drawText(canvas, text, {(box.width - size.width) / 2, (box.height - size.height) / 2}, color,
              opacity);
@@ -106,7 +115,7 @@ void Painter::draw(const Node& root, const Canvas& canvas) {
 void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above) {
     const Size box = node.size();
     const Transform transform = toParent(node, box);
-    if (!node.visible || !transform.inverted()) return;
+    if (!node.visible || !canEnter(canvas, transform)) return;
     const Look look{above.opacity * node.opacity / 255, multiply(above.color, colorOf(node))};
 
     if (node.kind() == NodeKind::label) {
@@ -123,7 +132,8 @@ void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above
         canvas->rectangle(0, 0, box.width, box.height);
         canvas->clip();
     }
-    canvas->translate(node.contentOrigin().x, node.contentOrigin().y);
+    const Vec2 origin = node.contentOrigin();
+    canvas->translate(origin.x, origin.y);
     const Look below{node.cascadeOpacity ? look.opacity : 1,
                      node.cascadeColor ? look.color : Color{}};
     for (const auto& child : node.shownChildren()) drawTree(*child, canvas, below);

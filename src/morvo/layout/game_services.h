@@ -25,7 +25,9 @@ struct GameServices {
     // `loadStringTable` reads those that come with the screens.
     std::reference_wrapper<const StringTable> vekString1;  // button titles
     std::reference_wrapper<const StringTable> vekString2;  // label texts
-    TextMeasurer* textMeasurer = nullptr;  // without one, labels keep the size that is written
+    /// Gives labels the size of their text where the document doesn't know it: of a text from a
+    /// table, or one that is set later. Without a measurer they keep the written size.
+    TextMeasurer* textMeasurer = nullptr;
 };
 
 }  // namespace morvo

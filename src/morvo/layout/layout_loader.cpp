@@ -30,7 +30,8 @@ std::vector<std::string> findLayouts(const std::filesystem::path& root) {
     for (const std::filesystem::recursive_directory_iterator end; !fault && file != end;
          file.increment(fault)) {
         std::filesystem::path path = file->path().lexically_relative(root);
-        if (path.extension() != ".xml") continue;
+        std::error_code noFile;
+        if (path.extension() != ".xml" || !file->is_regular_file(noFile)) continue;
         std::string layout = path.replace_extension().generic_string();
         if (isLayoutPath(layout)) paths.push_back(std::move(layout));
     }

@@ -36,6 +36,8 @@ class LayoutResult {
     /// The field of that name, where it holds a `Type`; null where it does not.
     template <class Type>
     Type* field(std::string_view name) const&;
+    template <class Type>
+    void field(std::string_view name) const&& = delete;
 
     /// In the order in which the fields were first stored.
     const FieldNames& fieldNames() const { return *names_; }

@@ -11,6 +11,9 @@ StringTable loadStringTable(const std::filesystem::path& root, const std::string
     const std::string text = readDocumentFile(root, fileName);
     const DocumentText document(text, fileName);
     Attributes attributes(document);
+    if (document.top().name() != name) {
+        document.fail(document.top(), "the top element must be '" + name + "'");
+    }
     attributes.start(document.top());
     attributes.finish();
 

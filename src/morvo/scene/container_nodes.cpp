@@ -103,8 +103,14 @@ Size ListNode::hiddenSize() const {
     return {std::max(0.0, last.high.x - size().width), 0};
 }
 
+Vec2 ListNode::contentOrigin() const {
+    const Vec2 place = scrolled();
+    return {-place.x, place.y};
+}
+
 Vec2 ScrollNode::contentOrigin() const {
-    return {-scrolled().x, size().height - innerSize.height + scrolled().y};
+    const Vec2 place = scrolled();
+    return {-place.x, size().height - innerSize.height + place.y};
 }
 
 Size ScrollNode::hiddenSize() const {
@@ -117,12 +123,17 @@ void ScrollNode::resizeInnerArea(Size size) {
     if (size != formerArea) placeChildren(formerArea);
 }
 
-std::size_t PageNode::page() const {
-    return children().empty() ? 0 : std::min(page_, children().size() - 1);
+std::size_t PageNode::shownPage() const {
+    return children().empty() ? 0 : std::min(shownPage_, children().size() - 1);
+}
+
+void PageNode::turnTo(std::size_t page) {
+    shownPage_ = page;
+    shownPage_ = shownPage();
 }
 
 std::span<const std::unique_ptr<Node>> PageNode::shownChildren() const {
-    return children().empty() ? children() : children().subspan(page(), 1);
+    return children().empty() ? children() : children().subspan(shownPage(), 1);
 }
 
 bool PageNode::follows(Vec2 way) const {
@@ -130,10 +141,10 @@ bool PageNode::follows(Vec2 way) const {
 }
 
 void PageNode::letGo() {
-    const double dragged = std::exchange(dragged_, 0);
-    if (std::fabs(dragged) < size().width / 4) return;
-    if (dragged < 0) turnTo(page() + 1);
-    if (dragged > 0 && page() > 0) turnTo(page() - 1);
+    const double way = std::exchange(draggedWay_, 0);
+    if (std::fabs(way) < size().width / 4) return;
+    if (way < 0) turnTo(shownPage() + 1);
+    if (way > 0 && shownPage() > 0) turnTo(shownPage() - 1);
 }
 
 }  // namespace morvo

@@ -10,7 +10,7 @@
 
 namespace morvo {
 
-/// A place without size: the top node of every screen, and marks inside one.
+/// Holds other nodes and shows nothing itself: the top node of every screen, and marks inside one.
 struct GroupNode final : NodeOf<GroupNode, NodeKind::group> {
     GroupNode() : NodeOf(corner) {}
     explicit GroupNode(const GroupNode&) = default;
@@ -37,12 +37,12 @@ enum class ItemGravity : std::uint8_t { start, centre };
 
 /// Keeps its children one after the other: from the top down, or from the left. A drag scrolls
 /// them. A list without a size shows them all.
-struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollingNode> {
+struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     ListNode() : NodeOf(corner) {}
     explicit ListNode(const ListNode&) = default;
     bool clips() const override { return clipping && size() != Size{}; }
     bool catchesTouches() const override { return true; }
-    Vec2 contentOrigin() const override { return {-scrolled().x, scrolled().y}; }
+    Vec2 contentOrigin() const override;
 
     int itemSpacing = 0;
     ListDirection direction = ListDirection::vertical;
@@ -67,7 +67,7 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollingNode> {
 
 /// Shows a part of an inner area, in which its children are placed. A drag scrolls the area, whose
 /// upper left corner shows at first.
-struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollingNode> {
+struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     ScrollNode() : NodeOf(corner) {}
     explicit ScrollNode(const ScrollNode&) = default;
     bool clips() const override { return clipping; }
@@ -99,20 +99,20 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
     std::span<const std::unique_ptr<Node>> shownChildren() const override;
 
     /// The place among the pages of the one that shows.
-    std::size_t page() const;
+    std::size_t shownPage() const;
     /// Turns to the last page where there is none at that place.
-    void turnTo(std::size_t page) { page_ = page; }
+    void turnTo(std::size_t page);
 
     bool follows(Vec2 way) const override;
-    void drag(Vec2 way) override { dragged_ += way.x; }
+    void drag(Vec2 way) override { draggedWay_ += way.x; }
     void letGo() override;
 
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = false;
 
   private:
-    std::size_t page_ = 0;  // may lie beyond the last page, since pages come and go
-    double dragged_ = 0;
+    std::size_t shownPage_ = 0;  // may lie beyond the last page after others were removed
+    double draggedWay_ = 0;
 };
 
 }  // namespace morvo

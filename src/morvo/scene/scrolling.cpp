@@ -5,19 +5,19 @@
 
 namespace morvo {
 
-Vec2 ScrollingNode::scrolled() const {
+Vec2 ScrollableNode::scrolled() const {
     if (isDragged_ && bounces()) return scrolled_;
     const Size hidden = hiddenSize();
     return {std::clamp(scrolled_.x, 0.0, hidden.width),
             std::clamp(scrolled_.y, 0.0, hidden.height)};
 }
 
-bool ScrollingNode::follows(Vec2 way) const {
+bool ScrollableNode::follows(Vec2 way) const {
     const Size hidden = hiddenSize();
     return std::fabs(way.x) > std::fabs(way.y) ? hidden.width > 0 : hidden.height > 0;
 }
 
-void ScrollingNode::drag(Vec2 way) {
+void ScrollableNode::drag(Vec2 way) {
     const Size hidden = hiddenSize();
     scrolled_ = scrolled();
     if (hidden.width > 0) scrolled_.x -= way.x;
@@ -25,7 +25,7 @@ void ScrollingNode::drag(Vec2 way) {
     isDragged_ = true;
 }
 
-void ScrollingNode::letGo() {
+void ScrollableNode::letGo() {
     isDragged_ = false;
     scrolled_ = scrolled();
 }

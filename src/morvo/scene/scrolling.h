@@ -9,7 +9,7 @@ namespace morvo {
 /// A container whose content follows a finger.
 class DraggableNode : public Node {
   public:
-    /// Whether the content can go that way, in points of the node's box.
+    /// Whether the content can move along a way, forth or back, in points of the node's box.
     virtual bool follows(Vec2 way) const = 0;
     virtual void drag(Vec2 way) = 0;
     /// The finger has left the screen.
@@ -20,7 +20,7 @@ class DraggableNode : public Node {
 };
 
 /// Shows as much of its content as its box holds.
-class ScrollingNode : public DraggableNode {
+class ScrollableNode : public DraggableNode {
   public:
     /// How far the content has moved from its start: to the left and up.
     Vec2 scrolled() const;
@@ -34,6 +34,9 @@ class ScrollingNode : public DraggableNode {
 
   protected:
     using DraggableNode::DraggableNode;
+    /// No finger drags the copy.
+    ScrollableNode(const ScrollableNode& other)
+        : DraggableNode(other), scrolled_(other.scrolled_) {}
 
     /// How much wider and higher the content is than the box.
     virtual Size hiddenSize() const = 0;

@@ -7,9 +7,10 @@
 namespace morvo {
 namespace {
 
-/// A way in the area in which `root` stands, as it is in the box of a node below it.
+/// A way in the area in which `root` stands, as it is in the box of a node below it, or of one that
+/// was taken from there.
 Vec2 wayInBox(const Node& root, const Node& node, Vec2 way) {
-    if (&node != &root) way = wayInBox(root, *node.parent(), way);
+    if (&node != &root && node.parent()) way = wayInBox(root, *node.parent(), way);
     Transform turn = toParent(node, node.size());
     turn.x0 = turn.y0 = 0;
     const std::optional<Transform> toBox = turn.inverted();
@@ -41,15 +42,15 @@ Node* findTouched(Node& root, Vec2 point) {
 void Finger::moveTo(Vec2 point) {
     constexpr double tremble = 5;  // in points; a finger that taps doesn't stand quite still
     const Vec2 way{point.x - point_.x, point.y - point_.y};
-    if (!hasDragged_) {
+    if (!hasMoved_) {
         if (std::hypot(way.x, way.y) < tremble) return;
+        hasMoved_ = true;
         dragged_ = findDragged(way);
     }
     if (DraggableNode* container = dragged_.get()) {
         container->drag(wayInBox(*root_, *container, way));
-        hasDragged_ = true;
-        point_ = point;
     }
+    point_ = point;
 }
 
 NodePointer<DraggableNode> Finger::findDragged(Vec2 way) const {
@@ -63,7 +64,7 @@ NodePointer<DraggableNode> Finger::findDragged(Vec2 way) const {
     return {};
 }
 
-void Finger::leave() {
+Finger::~Finger() {
     if (DraggableNode* container = dragged_.get()) container->letGo();
 }
 

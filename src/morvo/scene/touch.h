@@ -10,18 +10,20 @@ namespace morvo {
 /// area in which `root` stands.
 Node* findTouched(Node& root, Vec2 point);
 
-/// A finger on a screen, which must outlive it. It drags the innermost container under it whose
-/// content can follow its way. Its points are like those of `findTouched`.
+/// A finger on a screen, from its first touch until it is destroyed. It drags the innermost
+/// container under it whose content can follow its way. Its points are like those of `findTouched`.
 class Finger {
   public:
+    /// While the finger moves, the screen must live.
     Finger(Node& root, Vec2 point) : root_(&root), point_(point) {}
+    Finger(const Finger&) = delete;
+    Finger& operator=(const Finger&) = delete;
+    ~Finger();
 
     void moveTo(Vec2 point);
-    void leave();
 
-    /// Whether it has moved something. A finger that leaves without having done so has tapped what
-    /// it touched.
-    bool hasDragged() const { return hasDragged_; }
+    /// A finger that leaves without having moved has tapped what it touched.
+    bool hasMoved() const { return hasMoved_; }
 
   private:
     NodePointer<DraggableNode> findDragged(Vec2 way) const;
@@ -29,7 +31,7 @@ class Finger {
     Node* root_;
     Vec2 point_;  // where it was last
     NodePointer<DraggableNode> dragged_;
-    bool hasDragged_ = false;  // also where what it dragged is gone
+    bool hasMoved_ = false;
 };
 
 }  // namespace morvo

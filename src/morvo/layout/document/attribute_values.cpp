@@ -27,11 +27,8 @@ bool readNumbers(std::string_view text, std::array<Number, count>& numbers) {
         place = next;
     }
     while (place != end && *place == ' ') ++place;
-    if constexpr (std::is_floating_point_v<Number>) {
-        const auto isUsable = [](Number n) { return std::fabs(n) <= largestNumber; };
-        if (!std::all_of(numbers.begin(), numbers.end(), isUsable)) return false;
-    }
-    return place == end;
+    const auto isUsable = [](Number n) { return n >= -largestNumber && n <= largestNumber; };
+    return place == end && std::all_of(numbers.begin(), numbers.end(), isUsable);
 }
 
 template <class Value>
@@ -141,7 +138,8 @@ Expected readValue(std::string_view text, ImageRef& value) {
     try {
         value = ImageRef::sheetFrame(std::string(text));
     } catch (const std::invalid_argument&) {
-        return "a sheet frame below 'morvo_res/ui/<art folder>/', or 'file:' and a picture file";
+        return "a sheet frame below 'morvo_res/ui/<art folder>/' or 'morvo_res/icon/<kind>/', or "
+               "'file:' and a picture file";
     }
     return noFault;
 }
@@ -161,6 +159,7 @@ Expected readValue(std::string_view text, Shadow& value) {
     for (std::size_t part = 0; part < parts.size(); ++part) {
         if (numbers[part] < 0 || numbers[part] > 255) return expected;
         parts[part] = static_cast<std::uint8_t>(numbers[part]);
+        if (parts[part] != numbers[part]) return expected;
     }
     value = {{parts[0], parts[1], parts[2]}, parts[3], {numbers[4], numbers[5]}, numbers[6]};
     return noFault;

@@ -2,6 +2,7 @@
 
 #include <cerrno>
 #include <fstream>
+#include <iterator>
 #include <system_error>
 
 #include "morvo/layout/layout_error.h"
@@ -19,17 +20,11 @@ std::string readDocumentFile(const std::filesystem::path& root, const std::strin
         throw LayoutError(fileName + " can't be read: it is no regular file");
     }
 
-    std::string text;
-    std::ifstream file(root / fileName, std::ios::binary | std::ios::ate);
-    if (file) {
-        text.resize(static_cast<std::size_t>(file.tellg()));
-        file.seekg(0);
-        file.read(text.data(), static_cast<std::streamsize>(text.size()));
-    }
+    std::ifstream file(root / fileName, std::ios::binary);
     if (!file) {
         throw LayoutError(fileName + " can't be read: " + std::generic_category().message(errno));
     }
-    return text;
+    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 }  // namespace morvo

@@ -24,6 +24,7 @@ class DocumentReader {
     void readTop();
     void readBelow(pugi::xml_node element, std::size_t parent, int depth = 1);
     std::size_t addNode(pugi::xml_node element, std::size_t parent);
+    void addTrack(pugi::xml_node element, NodePlan& moved);
     Track readTrack(pugi::xml_node element, const Node& node);
     template <class Keyframe, class ReadValue>
     std::vector<Keyframe> readKeyframes(pugi::xml_node track, ReadValue readValue);
@@ -65,21 +66,28 @@ void DocumentReader::readTop() {
 
 void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent, int depth) {
     constexpr int greatestDepth = 100;
-    if (depth > greatestDepth) document_.fail(element, "the nodes are nested too deeply");
+    if (depth > greatestDepth) document_.fail(element, "more than 100 nodes are nested here");
     for (const pugi::xml_node child : element) {
         if (child.type() != pugi::node_element) {
             document_.fail(child, "there is text between the nodes; a node's text is an attribute");
         }
         const std::string_view name = child.name();
         if (name.ends_with("Track")) {  // stands inside the node that it moves
-            NodePlan& moved = plan_.nodes[parent];
-            moved.tracks.push_back(readTrack(child, *moved.model));
+            addTrack(child, plan_.nodes[parent]);
         } else if (name == "clip" && parent == 0) {
             readClip(child);
         } else {
             readBelow(child, addNode(child, parent), depth + 1);
         }
     }
+}
+
+void DocumentReader::addTrack(pugi::xml_node element, NodePlan& moved) {
+    const std::string_view name = element.name();
+    if (element.parent().child(element.name()) != element) {
+        document_.fail(element, "the node has a '" + std::string(name) + "' already");
+    }
+    moved.tracks.push_back(readTrack(element, *moved.model));
 }
 
 /// Returns the node's place in the build order.

@@ -39,7 +39,7 @@ void DocumentText::failParsing(const pugi::xml_parse_result& result) const {
     if (result.status == pugi::status_end_element_mismatch) {
         if (const auto open = findOpenElement(std::string_view(text_).substr(0, offset))) {
             const std::string element =
-                text_.substr(*open, text_.find_first_of(" \n/>", *open) - *open);
+                text_.substr(*open, text_.find_first_of(" \t\r\n/>", *open) - *open);
             fault +=
                 "; " + element + "> of line " + std::to_string(lineOf(*open)) + " is still open";
         }

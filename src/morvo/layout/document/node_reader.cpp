@@ -240,6 +240,11 @@ void NodeReader::readCommon(Node& node, Size parentArea) {
     read("keepPercentPosition", rule.keepPercentPosition);
     read("horizontalPin", rule.horizontalPin);
     read("verticalPin", rule.verticalPin);
+    const bool isPinned =
+        rule.horizontalPin != HorizontalPin::none || rule.verticalPin != VerticalPin::none;
+    if (isPinned && rule.size == Size{}) {
+        attributes_.failElement("a pinned node needs a size, from which its margins count");
+    }
     rule.measure(node.position, node.anchor, parentArea);
     // Only the few nodes whose rule departs from what their place gives it write these.
     read("percentSize", rule.percentSize);

@@ -51,20 +51,51 @@ bool beginsReference(std::string_view text) {
     return fault == std::errc() && stop == name.data() + name.size() && isCharacter(code);
 }
 
+/// Where in a document's markup a character stands.
+class Markup {
+  public:
+    bool isInTag() const { return isInTag_; }
+    bool isInValue() const { return quote_ != 0; }
+    bool isInComment() const { return isInComment_; }
+
+    /// Passes over the first character of the rest of the document.
+    void pass(std::string_view rest) {
+        const char character = rest[0];
+        if (isInComment_) {
+            isInComment_ = !rest.starts_with("-->");
+        } else if (quote_) {
+            if (character == quote_) quote_ = 0;
+        } else if (isInTag_) {
+            if (character == '"' || character == '\'') quote_ = character;
+            isInTag_ = character != '>';
+        } else if (character == '<') {
+            isInComment_ = rest.starts_with("<!--");
+            isInTag_ = !isInComment_;
+        }
+    }
+
+  private:
+    bool isInTag_ = false;
+    bool isInComment_ = false;
+    char quote_ = 0;  // the one that ends the attribute's value
+};
+
 }  // namespace
 
 std::optional<XmlFault> findWrongCharacter(std::string_view text) {
-    bool isInComment = false;
+    Markup markup;
     for (std::size_t place = 0; place < text.size();) {
         const std::string_view rest = text.substr(place);
         const std::size_t length = measureCharacter(rest);
         if (length == 0) return XmlFault{place, "this is no text in UTF-8"};
-        if (rest[0] == '<' && rest.starts_with("<!--")) isInComment = true;
-        if (rest[0] == '>' && text.substr(0, place).ends_with("--")) isInComment = false;
-        if (rest[0] == '&' && !isInComment && !beginsReference(rest)) {
+        if (rest[0] == '&' && !markup.isInComment() && !beginsReference(rest)) {
             return XmlFault{place,
                             "this '&' stands for no character; itself it is written '&amp;'"};
         }
+        if (rest[0] == '<' && markup.isInValue()) {
+            return XmlFault{place, "a '<' in a text is written '&lt;'"};
+        }
+        markup.pass(rest);
         place += length;
     }
     return std::nullopt;
@@ -72,24 +103,20 @@ std::optional<XmlFault> findWrongCharacter(std::string_view text) {
 
 std::optional<std::size_t> findOpenElement(std::string_view text) {
     std::vector<std::size_t> open;
-    for (std::size_t place = 0; (place = text.find('<', place)) != std::string_view::npos;) {
-        const std::size_t start = place;
-        const std::string_view rest = text.substr(place);
-        if (rest.starts_with("<!--")) {
-            place = text.find("-->", place);
+    std::size_t start = 0;  // of the latest tag
+    Markup markup;
+    for (std::size_t place = 0; place < text.size(); ++place) {
+        const bool wasInTag = markup.isInTag();
+        markup.pass(text.substr(place));
+        if (markup.isInTag() == wasInTag) continue;
+        if (!wasInTag) {
+            start = place;
             continue;
         }
-        for (char quote = 0; place < text.size() && (quote || text[place] != '>'); ++place) {
-            if (text[place] == quote) {
-                quote = 0;
-            } else if (!quote && (text[place] == '"' || text[place] == '\'')) {
-                quote = text[place];
-            }
-        }
-        if (place >= text.size()) break;  // the text ends inside a tag
-        if (rest.starts_with("</")) {
+        const std::string_view tag = text.substr(start, place - start);
+        if (tag.starts_with("</")) {
             if (!open.empty()) open.pop_back();
-        } else if (text[place - 1] != '/' && !rest.starts_with("<?") && !rest.starts_with("<!")) {
+        } else if (!tag.ends_with('/') && !tag.starts_with("<?") && !tag.starts_with("<!")) {
             open.push_back(start);
         }
     }
