@@ -78,7 +78,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><clip name='a' startIndex='0' endIndex='5'>b</clip></Node>", "can't hold anything"},
         {"<Node><DigitStripLabel name='a' tag='1' size='9 9' text='12' charMap='a.png'"
          " cellWidth='5' cellHeight='9'/></Node>",
-         "must have the size of its characters"},
+         "size is '9 9', but must be 10 9"},
         {"<Node><clip name='a' startIndex='9' endIndex='5'/></Node>", "no less than startIndex"},
     };
     for (const Case& example : cases) {

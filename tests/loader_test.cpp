@@ -84,7 +84,7 @@ TEST_F(Loader, ReadsTheTablesOfTexts) {
     EXPECT_EQ(loadStringTable(root, "VekString2").text(7), "仙宗");
     EXPECT_EQ(faultOfTable(entry + entry).find("morvo_res/strings/VekString2.xml:3: entry: number"),
               0u);
-    EXPECT_NE(faultOfTable("<entry number='x' text=''/>").find("a whole number"),
+    EXPECT_NE(faultOfTable("<entry number='x' text=''/>").find("a whole number from 0"),
               std::string::npos);
     EXPECT_NE(faultOfTable("<entry number='1' text='\xB0'/>").find("UTF-8"), std::string::npos);
     EXPECT_THROW(loadStringTable(root, "VekString1"), LayoutError);

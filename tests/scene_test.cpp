@@ -71,6 +71,16 @@ TEST(Resize, LeavesTheContentOfAScrollAreaToItsInnerArea) {
     expectNear(scroll->find("section")->position, {0, 200});
 }
 
+TEST(Tree, HandsOverWhatStandsBelow) {
+    GroupNode top;
+    Node& child = top.add(std::make_unique<GroupNode>()).add(std::make_unique<GroupNode>());
+    const std::unique_ptr<Node> removed = top.remove(child);
+    EXPECT_EQ(removed.get(), &child);
+    EXPECT_TRUE(top.children()[0]->children().empty());
+    EXPECT_THROW(top.remove(child), std::invalid_argument);
+    EXPECT_THROW(top.add(nullptr), std::invalid_argument);
+}
+
 TEST(List, ArrangesItsItems) {
     TestGame game;
     const LayoutModule row = game.load(R"(<Layer size="40 20"/>)");
@@ -207,6 +217,33 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     }
     EXPECT_EQ(scroll.scrolled(), (Vec2{0, 50}));
     EXPECT_EQ(touched({150, 49}), "lowest");
+}
+
+TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
+    ListNode outer;
+    outer.resize({100, 100});
+    auto& inner = static_cast<ListNode&>(outer.add(std::make_unique<ListNode>()));
+    for (ListNode* list : {&inner, &outer}) {
+        list->add(std::make_unique<PanelNode>()).resize({100, 150});
+    }
+    inner.resize({100, 100});
+    Finger(outer, {50, 10}).moveTo({50, 200});
+    EXPECT_EQ(inner.scrolled(), (Vec2{0, 50}));
+    {
+        Finger finger(outer, {50, 10});
+        finger.moveTo({56, 13});  // begins aslant
+        finger.moveTo({56, 70});
+    }
+    EXPECT_EQ(inner.scrolled(), (Vec2{0, 50}));
+    EXPECT_EQ(outer.scrolled(), (Vec2{0, 60}));
+
+    // The place outlasts the content, also under a finger.
+    Finger finger(outer, {50, 10});
+    finger.moveTo({50, 20});
+    outer.removeChildren();
+    finger.moveTo({50, 30});
+    outer.add(std::make_unique<PanelNode>()).resize({100, 300});
+    EXPECT_EQ(outer.scrolled(), (Vec2{0, 70}));
 }
 
 TEST_F(Scrolling, EndsWithWhatIsDragged) {

@@ -11,11 +11,10 @@ namespace {
 
 /// The texts that a table lacks read like "VekString2[191]".
 void expectNoMissingText(const Node& node) {
-    if (node.kind() == NodeKind::label) {
-        EXPECT_FALSE(static_cast<const LabelNode&>(node).text().starts_with("VekString"));
-    } else if (node.kind() == NodeKind::button) {
-        EXPECT_FALSE(static_cast<const ButtonNode&>(node).titleText.starts_with("VekString"));
-    }
+    std::string text;
+    if (node.kind() == NodeKind::label) text = static_cast<const LabelNode&>(node).text();
+    if (node.kind() == NodeKind::button) text = static_cast<const ButtonNode&>(node).titleText;
+    EXPECT_FALSE(text.starts_with("VekString")) << node.name << " lacks the text " << text;
     for (const auto& child : node.children()) expectNoMissingText(*child);
 }
 

@@ -41,10 +41,10 @@ Color colorOf(const Node& node) {
     }
 }
 
-/// The canvas fails at letters that are far larger than any screen, and after that at all letters
-/// of their font.
+/// The canvas fails at letters that are larger than any screen, and after that at all letters of
+/// their font.
 bool canShow(const Canvas& canvas, const Typesetter::Text& text) {
-    constexpr double largest = 10'000;  // in pixels
+    constexpr double largest = 1000;  // in pixels
     const double size = text->get_font_description().get_size() / double{Pango::SCALE};
     return std::max(lengthOnCanvas(canvas, size, 0), lengthOnCanvas(canvas, 0, size)) < largest;
 }

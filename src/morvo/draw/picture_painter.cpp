@@ -25,8 +25,8 @@ Parts cut(double whole, double first, double last) {
 }
 
 bool fit(const SliceInsets& insets, const Picture& picture) {
-    return insets.x >= 0 && insets.y >= 0 && insets.x + insets.width <= picture.width &&
-           insets.y + insets.height <= picture.height;
+    return insets.x >= 0 && insets.y >= 0 && insets.width > 0 && insets.height > 0 &&
+           insets.x + insets.width <= picture.width && insets.y + insets.height <= picture.height;
 }
 
 void drawNineSlices(const Canvas& canvas, Size box, const Picture& picture,

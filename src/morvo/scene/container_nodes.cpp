@@ -123,28 +123,29 @@ void ScrollNode::resizeInnerArea(Size size) {
     if (size != formerArea) placeChildren(formerArea);
 }
 
-std::size_t PageNode::shownPage() const {
-    return children().empty() ? 0 : std::min(shownPage_, children().size() - 1);
+int PageNode::shownPage() const {
+    return std::clamp(shownPage_, 0, std::max(0, static_cast<int>(children().size()) - 1));
 }
 
-void PageNode::turnTo(std::size_t page) {
+void PageNode::turnTo(int page) {
     shownPage_ = page;
     shownPage_ = shownPage();
 }
 
 std::span<const std::unique_ptr<Node>> PageNode::shownChildren() const {
-    return children().empty() ? children() : children().subspan(shownPage(), 1);
+    if (children().empty()) return {};
+    return children().subspan(static_cast<std::size_t>(shownPage()), 1);
 }
 
 bool PageNode::follows(Vec2 way) const {
-    return children().size() > 1 && std::fabs(way.x) > std::fabs(way.y);
+    if (std::fabs(way.x) < std::fabs(way.y)) return false;
+    return way.x > 0 ? shownPage() > 0 : shownPage() + 1 < static_cast<int>(children().size());
 }
 
 void PageNode::letGo() {
     const double way = std::exchange(draggedWay_, 0);
     if (std::fabs(way) < size().width / 4) return;
-    if (way < 0) turnTo(shownPage() + 1);
-    if (way > 0 && shownPage() > 0) turnTo(shownPage() - 1);
+    turnTo(way < 0 ? shownPage() + 1 : shownPage() - 1);
 }
 
 }  // namespace morvo

@@ -35,8 +35,8 @@ enum class ListDirection : std::uint8_t { vertical, horizontal };
 /// horizontal.
 enum class ItemGravity : std::uint8_t { start, centre };
 
-/// Keeps its children one after the other: from the top down, or from the left. A drag scrolls
-/// them. A list without a size shows them all.
+/// Keeps its children one after the other: from the top down, or from the left; hidden ones keep
+/// their room. A drag scrolls them. A list without a size shows them all.
 struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     ListNode() : NodeOf(corner) {}
     explicit ListNode(const ListNode&) = default;
@@ -99,9 +99,9 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
     std::span<const std::unique_ptr<Node>> shownChildren() const override;
 
     /// The place among the pages of the one that shows.
-    std::size_t shownPage() const;
-    /// Turns to the last page where there is none at that place.
-    void turnTo(std::size_t page);
+    int shownPage() const;
+    /// Turns to the first or last page where there is none at that place.
+    void turnTo(int page);
 
     bool follows(Vec2 way) const override;
     void drag(Vec2 way) override { draggedWay_ += way.x; }
@@ -111,7 +111,7 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
     bool clipping = false;
 
   private:
-    std::size_t shownPage_ = 0;  // may lie beyond the last page after others were removed
+    int shownPage_ = 0;  // may lie beyond the last page after others were removed
     double draggedWay_ = 0;
 };
 

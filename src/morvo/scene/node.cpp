@@ -27,6 +27,7 @@ std::unique_ptr<Node> Node::copy() const {
 }
 
 Node& Node::add(std::unique_ptr<Node> child) {
+    if (!child) throw std::invalid_argument("there is no node to add to '" + name + "'");
     Node& added = *child;
     added.parent_ = this;
     children_.push_back(std::move(child));
@@ -34,10 +35,18 @@ Node& Node::add(std::unique_ptr<Node> child) {
     return added;
 }
 
-std::unique_ptr<Node> Node::remove(Node& child) {
+std::unique_ptr<Node> Node::remove(Node& node) {
+    const Node* above = node.parent_;
+    while (above && above != this) above = above->parent_;
+    if (!above) {
+        throw std::invalid_argument("'" + node.name + "' does not stand below '" + name + "'");
+    }
+    return node.parent_->removeChild(node);
+}
+
+std::unique_ptr<Node> Node::removeChild(Node& child) {
     const auto place = std::find_if(children_.begin(), children_.end(),
                                     [&](const auto& owned) { return owned.get() == &child; });
-    if (place == children_.end()) return nullptr;
     std::unique_ptr<Node> removed = std::move(*place);
     const auto next = children_.erase(place);
     removed->parent_ = nullptr;

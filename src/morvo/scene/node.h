@@ -63,11 +63,13 @@ class Node : public NodeBase {
     virtual std::unique_ptr<Node> copyAlone() const = 0;
 
     Node* parent() const { return parent_; }
+    /// While they are walked through, none may come or go.
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
     void reserveChildren(std::size_t count) { children_.reserve(count); }
     Node& add(std::unique_ptr<Node> child);
-    /// Hands a child over; null where it is none.
-    std::unique_ptr<Node> remove(Node& child);
+    /// Hands over a node that stands below this one, at any depth. Throws std::invalid_argument
+    /// where it doesn't.
+    std::unique_ptr<Node> remove(Node& node);
     /// Destroys all children.
     void removeChildren();
 
@@ -137,6 +139,7 @@ class Node : public NodeBase {
     }
 
     [[noreturn]] void failMissing(std::string_view name);
+    std::unique_ptr<Node> removeChild(Node& child);
     void setSize(Size size);
 
     LayoutRule rule_;

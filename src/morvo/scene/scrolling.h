@@ -9,7 +9,7 @@ namespace morvo {
 /// A container whose content follows a finger.
 class DraggableNode : public Node {
   public:
-    /// Whether the content can move along a way, forth or back, in points of the node's box.
+    /// Whether the content can go that way, in points of the node's box.
     virtual bool follows(Vec2 way) const = 0;
     virtual void drag(Vec2 way) = 0;
     /// The finger has left the screen.
@@ -44,6 +44,9 @@ class ScrollableNode : public DraggableNode {
     virtual bool bounces() const { return false; }
 
   private:
+    /// A direction in which the whole content shows keeps its place for the content to come.
+    void moveTo(Vec2 place, bool pastEnds);
+
     Vec2 scrolled_;  // may lie beyond an end, since the content changes
     bool isDragged_ = false;
 };

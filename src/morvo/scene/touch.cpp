@@ -17,6 +17,18 @@ Vec2 wayInBox(const Node& root, const Node& node, Vec2 way) {
     return toBox ? toBox->apply(way) : Vec2{};
 }
 
+/// The innermost container under the point whose content can go that way.
+NodePointer<DraggableNode> findDragged(Node& root, Vec2 point, Vec2 way) {
+    Node* const end = root.parent();
+    for (Node* node = findTouched(root, point); node && node != end; node = node->parent()) {
+        auto* container = dynamic_cast<DraggableNode*>(node);
+        if (container && container->follows(wayInBox(root, *container, way))) {
+            return NodePointer(*container);
+        }
+    }
+    return {};
+}
+
 }  // namespace
 
 Node* findTouched(Node& root, Vec2 point) {
@@ -41,27 +53,16 @@ Node* findTouched(Node& root, Vec2 point) {
 
 void Finger::moveTo(Vec2 point) {
     constexpr double tremble = 5;  // in points; a finger that taps doesn't stand quite still
+    Node* const root = root_.get();
     const Vec2 way{point.x - point_.x, point.y - point_.y};
-    if (!hasMoved_) {
-        if (std::hypot(way.x, way.y) < tremble) return;
-        hasMoved_ = true;
-        dragged_ = findDragged(way);
-    }
+    if (!root || (!hasMoved_ && std::hypot(way.x, way.y) < tremble)) return;
+    hasMoved_ = true;
+    if (!hasDragged_) dragged_ = findDragged(*root, point_, way);
     if (DraggableNode* container = dragged_.get()) {
-        container->drag(wayInBox(*root_, *container, way));
+        container->drag(wayInBox(*root, *container, way));
+        hasDragged_ = true;
+        point_ = point;
     }
-    point_ = point;
-}
-
-NodePointer<DraggableNode> Finger::findDragged(Vec2 way) const {
-    Node* const end = root_->parent();
-    for (Node* node = findTouched(*root_, point_); node && node != end; node = node->parent()) {
-        auto* container = dynamic_cast<DraggableNode*>(node);
-        if (container && container->follows(wayInBox(*root_, *container, way))) {
-            return NodePointer(*container);
-        }
-    }
-    return {};
 }
 
 Finger::~Finger() {

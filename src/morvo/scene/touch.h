@@ -14,8 +14,7 @@ Node* findTouched(Node& root, Vec2 point);
 /// container under it whose content can follow its way. Its points are like those of `findTouched`.
 class Finger {
   public:
-    /// While the finger moves, the screen must live.
-    Finger(Node& root, Vec2 point) : root_(&root), point_(point) {}
+    Finger(Node& root, Vec2 point) : root_(root), point_(point) {}
     Finger(const Finger&) = delete;
     Finger& operator=(const Finger&) = delete;
     ~Finger();
@@ -26,12 +25,11 @@ class Finger {
     bool hasMoved() const { return hasMoved_; }
 
   private:
-    NodePointer<DraggableNode> findDragged(Vec2 way) const;
-
-    Node* root_;
-    Vec2 point_;  // where it was last
+    NodePointer<Node> root_;
+    Vec2 point_;  // its first one until it drags something, then its latest one
     NodePointer<DraggableNode> dragged_;
     bool hasMoved_ = false;
+    bool hasDragged_ = false;
 };
 
 }  // namespace morvo

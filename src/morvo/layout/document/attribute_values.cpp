@@ -56,7 +56,7 @@ Expected readValue(std::string_view text, bool& value) {
 
 Expected readValue(std::string_view text, int& value) {
     std::array<int, 1> number;
-    if (!readNumbers(text, number) || number[0] < 0) return "a whole number, 0 or above";
+    if (!readNumbers(text, number) || number[0] < 0) return "a whole number from 0 to 1000000";
     value = number[0];
     return noFault;
 }

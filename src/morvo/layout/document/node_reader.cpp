@@ -127,8 +127,9 @@ class NodeReader {
         const Size written = strip.size();
         strip.setText(std::move(text));
         if (strip.size() != written) {
-            attributes_.failElement(
-                "a DigitStripLabel must have the size of its characters' cells");
+            const std::string right = std::to_string(static_cast<int>(strip.size().width)) + ' ' +
+                                      std::to_string(strip.cellHeight);
+            attributes_.fail("size", right + ", the size of its characters' cells");
         }
     }
 

@@ -93,7 +93,8 @@ std::optional<XmlFault> findWrongCharacter(std::string_view text) {
                             "this '&' stands for no character; itself it is written '&amp;'"};
         }
         if (rest[0] == '<' && markup.isInValue()) {
-            return XmlFault{place, "a '<' in a text is written '&lt;'"};
+            return XmlFault{place,
+                            "a '<' in a text is written '&lt;', or a quote is missing before it"};
         }
         markup.pass(rest);
         place += length;
