@@ -235,12 +235,13 @@ TEST_F(Drawing, ShowsAMissingPictureAsAPlateOfItsOwnColour) {
 TEST_F(Drawing, OpensOnlyRegularFilesOfTheResourceRoot) {
     std::filesystem::create_directories(root / "inner");
     SpriteSheets inner(root / "inner");
-    Painter closed(inner);
+    Pictures open(sheets);
+    Pictures closed(inner);
     const std::string picture = "morvo_res/ui/art/0.png";
-    EXPECT_TRUE(painter.pictures().findFile(picture));
-    EXPECT_FALSE(closed.pictures().findFile("../" + picture));
-    EXPECT_FALSE(closed.pictures().findFile((root / picture).string()));
-    EXPECT_FALSE(closed.pictures().findFile("."));
+    EXPECT_TRUE(open.findFile(picture));
+    EXPECT_FALSE(closed.findFile("../" + picture));
+    EXPECT_FALSE(closed.findFile((root / picture).string()));
+    EXPECT_FALSE(closed.findFile("."));
     inner.registerSheet("morvo_res/ui/../../../morvo_res/ui/art/0.plist");
     EXPECT_EQ(inner.find("morvo_res/ui/art/frame.png"), nullptr);
 }

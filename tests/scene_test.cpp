@@ -217,6 +217,11 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     }
     EXPECT_EQ(scroll.scrolled(), (Vec2{0, 50}));
     EXPECT_EQ(touched({150, 49}), "lowest");
+
+    scroll.scrollTo({0, 999});
+    Finger finger(screen.root(), {150, 80});
+    finger.moveTo({150, 70});
+    EXPECT_EQ(scroll.scrolled(), (Vec2{0, 40}));
 }
 
 TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {

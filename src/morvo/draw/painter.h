@@ -21,7 +21,7 @@ class Painter {
     /// Draws a tree so that the top left corner of its root's area lies at the canvas's origin.
     void draw(const Node& root, const Canvas& canvas);
 
-    Pictures& pictures() { return pictures_; }
+    const Pictures& pictures() const { return pictures_; }
     TextMeasurer& textMeasurer() { return typesetter_; }
 
   private:

@@ -56,8 +56,8 @@ Typesetter::Text Typesetter::set(const std::string& text, const std::string& fon
     layout->set_font_description(description);
     layout->set_text(text);
     Pango::AttrList attributes;
-    Pango::Attribute wholeWords = Pango::Attribute::create_attr_insert_hyphens(false);
-    attributes.insert(wholeWords);
+    Pango::Attribute noHyphens = Pango::Attribute::create_attr_insert_hyphens(false);
+    attributes.insert(noHyphens);
     layout->set_attributes(attributes);
     return layout;
 }

@@ -78,22 +78,26 @@ void ListNode::childChanged(const Node* child) {
     const auto items = children();
     const auto changed = std::find_if(items.begin(), items.end(),
                                       [child](const auto& item) { return item.get() == child; });
-    if (changed != items.end()) {
-        const auto first = static_cast<std::size_t>(changed - items.begin());
-        place(first);
-        if (first + 1 < items.size()) {
-            // The items after it keep their distances, so that only the next one needs measuring.
-            const Vec2 former = items[first + 1]->position;
-            place(first + 1);
-            const bool vertical = direction == ListDirection::vertical;
-            const Vec2 moved = items[first + 1]->position;
-            const Vec2 way = vertical ? Vec2{0, moved.y - former.y} : Vec2{moved.x - former.x, 0};
-            for (const auto& item : items.subspan(first + 2)) {
-                item->position = {item->position.x + way.x, item->position.y + way.y};
-            }
+    if (changed != items.end()) placeFrom(static_cast<std::size_t>(changed - items.begin()));
+    Node::childChanged(child);
+}
+
+/// Places an item that changed and moves the ones after it. They keep their distances, so that only
+/// the next one needs measuring.
+void ListNode::placeFrom(std::size_t changed) {
+    place(changed);
+    const auto after = children().subspan(changed + 1);
+    if (after.empty()) return;
+    const Vec2 former = after.front()->position;
+    place(changed + 1);
+    const Vec2 now = after.front()->position;
+    for (const auto& item : after.subspan(1)) {
+        if (direction == ListDirection::vertical) {
+            item->position.y += now.y - former.y;
+        } else {
+            item->position.x += now.x - former.x;
         }
     }
-    Node::childChanged(child);
 }
 
 Size ListNode::hiddenSize() const {
@@ -123,13 +127,12 @@ void ScrollNode::resizeInnerArea(Size size) {
     if (size != formerArea) placeChildren(formerArea);
 }
 
-int PageNode::shownPage() const {
-    return std::clamp(shownPage_, 0, std::max(0, static_cast<int>(children().size()) - 1));
-}
+int PageNode::shownPage() const { return nearestPage(shownPage_); }
 
-void PageNode::turnTo(int page) {
-    shownPage_ = page;
-    shownPage_ = shownPage();
+void PageNode::turnTo(int page) { shownPage_ = nearestPage(page); }
+
+int PageNode::nearestPage(int page) const {
+    return std::clamp(page, 0, std::max(0, static_cast<int>(children().size()) - 1));
 }
 
 std::span<const std::unique_ptr<Node>> PageNode::shownChildren() const {

@@ -63,6 +63,7 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
 
   private:
     void place(std::size_t item);
+    void placeFrom(std::size_t changed);
 };
 
 /// Shows a part of an inner area, in which its children are placed. A drag scrolls the area, whose
@@ -111,6 +112,8 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
     bool clipping = false;
 
   private:
+    int nearestPage(int page) const;
+
     int shownPage_ = 0;  // may lie beyond the last page after others were removed
     double draggedWay_ = 0;
 };

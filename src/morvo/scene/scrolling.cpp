@@ -4,17 +4,8 @@
 #include <cmath>
 
 namespace morvo {
-namespace {
 
-double stopAtEnds(double place, double hidden) { return std::clamp(place, 0.0, hidden); }
-
-}  // namespace
-
-Vec2 ScrollableNode::scrolled() const {
-    if (isDragged_ && bounces()) return scrolled_;
-    const Size hidden = hiddenSize();
-    return {stopAtEnds(scrolled_.x, hidden.width), stopAtEnds(scrolled_.y, hidden.height)};
-}
+Vec2 ScrollableNode::scrolled() const { return stopAtEnds(scrolled_); }
 
 bool ScrollableNode::follows(Vec2 way) const {
     const bool isSideways = std::fabs(way.x) > std::fabs(way.y);
@@ -26,19 +17,27 @@ bool ScrollableNode::follows(Vec2 way) const {
 }
 
 void ScrollableNode::drag(Vec2 way) {
+    const Vec2 place = scrolled();
     isDragged_ = true;
-    moveTo({scrolled().x - way.x, scrolled().y + way.y}, bounces());
+    moveTo({place.x - way.x, place.y + way.y});
 }
 
 void ScrollableNode::letGo() {
     isDragged_ = false;
-    moveTo(scrolled_, false);
+    moveTo(scrolled_);
 }
 
-void ScrollableNode::moveTo(Vec2 place, bool pastEnds) {
+Vec2 ScrollableNode::stopAtEnds(Vec2 place) const {
+    if (isDragged_ && bounces()) return place;
     const Size hidden = hiddenSize();
-    if (hidden.width > 0) scrolled_.x = pastEnds ? place.x : stopAtEnds(place.x, hidden.width);
-    if (hidden.height > 0) scrolled_.y = pastEnds ? place.y : stopAtEnds(place.y, hidden.height);
+    return {std::clamp(place.x, 0.0, hidden.width), std::clamp(place.y, 0.0, hidden.height)};
+}
+
+void ScrollableNode::moveTo(Vec2 place) {
+    const Size hidden = hiddenSize();
+    const Vec2 reached = stopAtEnds(place);
+    if (hidden.width > 0) scrolled_.x = reached.x;
+    if (hidden.height > 0) scrolled_.y = reached.y;
 }
 
 }  // namespace morvo

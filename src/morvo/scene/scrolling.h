@@ -44,8 +44,10 @@ class ScrollableNode : public DraggableNode {
     virtual bool bounces() const { return false; }
 
   private:
+    /// A place that lies past the content's ends only while a finger may drag it there.
+    Vec2 stopAtEnds(Vec2 place) const;
     /// A direction in which the whole content shows keeps its place for the content to come.
-    void moveTo(Vec2 place, bool pastEnds);
+    void moveTo(Vec2 place);
 
     Vec2 scrolled_;  // may lie beyond an end, since the content changes
     bool isDragged_ = false;

@@ -83,9 +83,8 @@ void DocumentReader::readBelow(pugi::xml_node element, std::size_t parent, int d
 }
 
 void DocumentReader::addTrack(pugi::xml_node element, NodePlan& moved) {
-    const std::string_view name = element.name();
     if (element.parent().child(element.name()) != element) {
-        document_.fail(element, "the node has a '" + std::string(name) + "' already");
+        document_.fail(element, std::string("the node has a '") + element.name() + "' already");
     }
     moved.tracks.push_back(readTrack(element, *moved.model));
 }

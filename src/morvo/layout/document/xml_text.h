@@ -13,8 +13,8 @@ struct XmlFault {
     std::string_view what;
 };
 
-/// The first thing that is no character, which the library would pass on, cut off or leave as it is
-/// written: bytes that are no UTF-8, or a reference such as `&#0;` or `&other;`.
+/// The first thing that no XML holds and that the library would pass on, cut off or leave as it is
+/// written: bytes that are no UTF-8, a reference such as `&#0;` or `&other;`, a `<` inside a value.
 std::optional<XmlFault> findWrongCharacter(std::string_view text);
 
 /// Where the innermost element begins that is still open at the end of a text. None where all are
