@@ -2,20 +2,21 @@
 // machine too, since both of their sides are measured in the same run.
 
 #include <benchmark/benchmark.h>
+#include <expat.h>
 #include <malloc.h>
 
 #include <algorithm>
+#include <fstream>
 #include <iomanip>
 #include <iostream>
 #include <map>
 #include <memory>
-#include <pugixml.hpp>
 #include <string>
 #include <vector>
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_tables.h"
+#include "morvo/layout/string_table_loader.h"
 #include "morvo/resources/sprite_sheets.h"
 
 namespace {
@@ -83,8 +84,11 @@ BENCHMARK(loadDocuments);
 void parseDocuments(benchmark::State& state) {
     for (auto _ : state) {
         for (const std::string& path : layouts) {
-            pugi::xml_document document;
-            benchmark::DoNotOptimize(document.load_file((root / (path + ".xml")).c_str()));
+            std::ifstream file(root / (path + ".xml"), std::ios::binary);
+            const std::string text{std::istreambuf_iterator<char>(file), {}};
+            XML_Parser const parser = XML_ParserCreate("UTF-8");
+            XML_Parse(parser, text.data(), static_cast<int>(text.size()), true);
+            XML_ParserFree(parser);
         }
     }
 }

@@ -1,42 +1,44 @@
 #include <gtest/gtest.h>
 
-#include "morvo/layout/layout_error.h"
+#include <span>
+
+#include "morvo/resources/resource_error.h"
 #include "support.h"
 
 namespace morvo {
 namespace {
 
+struct Case {
+    std::string document;
+    std::string message;
+};
+
+void expectFaults(std::span<const Case> cases) {
+    for (const Case& example : cases) {
+        SCOPED_TRACE(example.document);
+        try {
+            readDocument(example.document, "test.xml", nullptr);
+            ADD_FAILURE() << "was read";
+        } catch (const ResourceError& fault) {
+            EXPECT_NE(std::string(fault.what()).find(example.message), std::string::npos)
+                << fault.what();
+        }
+    }
+}
+
 TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
-    struct Case {
-        std::string document;
-        std::string message;
-    };
     const std::string button = R"(<ButtonNode name="btn" tag="1" size="9 9" )";
     const std::string keyframe = "<keyframe frameIndex='5' value='1 1'/>";
     const Case cases[] = {
-        {"no XML", "test.xml:1: this is no XML"},
-        {"", "this is no XML"},
+        {"no XML", "a document has one top element"},
+        {"", "there is no element"},
         {"<Layer size='9 9'/>text", "test.xml:1: a document has one top element"},
-        {"<Node>\n<LabelNode name='a' tag='1' text='\xB0\xFC'/></Node>",
-         "test.xml:2: this is no text"},
-        {"<Layer size='9 9'>\n\n<Layer>", "test.xml:3: this is no XML"},
         {"<Layer size='9 9'/>\n<Layer size='9 9'/>", "test.xml:2: a document has one top element"},
         {"<PanelNode/>", "must be 'Layer'"},
         {"<Layer/>", "Layer has no 'size'"},
         {"<Layer size='9 9'>\n<Image name='a' tag='1'/></Layer>",
          "test.xml:2: 'Image' is no kind of node"},
         {"<Layer size='9 9'>\n\ntext</Layer>", "test.xml:3: there is text between the nodes"},
-        {"<Node>\n<PanelNode name='a'>\n<!-- <Node> -->\n<b c='>'/></Node>",
-         "test.xml:4: this is no XML: Start-end tags mismatch; <PanelNode> of line 2 is still "
-         "open"},
-        {"<Node><LabelNode text='&amp;&#20013;&#x4E2D;&#0;'/></Node>",
-         "this '&' stands for no character"},
-        {"<Node><LabelNode text='a & b'/></Node>", "itself it is written '&amp;'"},
-        {"<Node><LabelNode text='a < b'/></Node>", "a '<' in a text is written '&lt;'"},
-        {"<Node>\n<!-- a & b --><LabelNode text='\xED\xA0\x80'/></Node>",
-         "test.xml:2: this is no text"},
-        {"<Node><LabelNode text='\xC0\xAF'/></Node>", "test.xml:1: this is no text in UTF-8"},
-        {"<Node><LabelNode text='\xF4\x90\x80\x80'/></Node>", "this is no text in UTF-8"},
         {"<Node><PanelNode name='a' tag='1'/></Node>", "PanelNode 'a' has no 'size'"},
         {"<Node><PanelNode name='a' tag='1' size='9 1e-300'/></Node>", "two numbers above 0"},
         {"<Node><ScrollNode name='a' tag='1' size='9 9' innerSize='9 8'/></Node>",
@@ -51,14 +53,18 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><PanelNode name='a' tag='1' size='9 9' position='nan 0'/></Node>",
          "must be two numbers: x y"},
         {"<Node><PanelNode name='a' tag='1' size='9 9' opacity='256'/></Node>", "from 0 to 255"},
-        {"<Node><LabelNode name='a' tag='1' fontSize='9999'/></Node>", "from 0 to 500"},
+        {"<Node><LabelNode name='a' tag='1' fontSize='9999'/></Node>",
+         "a whole number from 1 to 500"},
         {"<Node><GroupNode name='a' tag='1' size='9 9'/></Node>",
          "GroupNode 'a' can't have 'size'"},
         {"<Node>\n<PanelNode name='a' tag='1' size='9 9'\ntext='b'/></Node>",
          "test.xml:3: PanelNode 'a' can't have 'text', only: name tag visible size"},
-        {"<Node><PanelNode name='a' tag='1' size='9 9' tag='2'/></Node>", "can't have 'tag' twice"},
         {"<Node>" + button + "normalPicture='bag/title.png'/></Node>",
          "must be a sheet frame below"},
+        {"<Node>" + button + "normalPicture='file:/bag/title.png'/></Node>",
+         "from the resource root"},
+        {"<Node>" + button + "normalPicture='morvo_res/ui/../../a.png'/></Node>",
+         "from the resource root"},
         {"<Node>" + button + "titleText='a' titleEntry='1'/></Node>", "must be left out"},
         {"<Node>" + button + "><pictureTrack/></ButtonNode></Node>",
          "a 'pictureTrack' can't stand here"},
@@ -66,7 +72,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
          "scaleTrack can't have 'a'"},
         {"<Node>" + button + "><scaleTrack/></ButtonNode></Node>", "at least one keyframe"},
         {"<Node>" + button + "><scaleTrack>" + keyframe + "</scaleTrack></ButtonNode></Node>",
-         "no greater than the duration"},
+         "no greater than the duration of the layout, which the top element gives as 'duration'"},
         {"<Node duration='5'>" + button + "><scaleTrack>" + keyframe + keyframe +
              "</scaleTrack></ButtonNode></Node>",
          "ascending order"},
@@ -79,26 +85,64 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><DigitStripLabel name='a' tag='1' size='9 9' text='12' charMap='a.png'"
          " cellWidth='5' cellHeight='9'/></Node>",
          "size is '9 9', but must be 10 9"},
+        {"<Node><DigitStripLabel name='a' tag='1' size='5 9' text='1' "
+         "charMap='file:a.png'/></Node>",
+         "must be the path of a picture file from the resource root"},
+        {"<Node><DigitStripLabel name='a' tag='1' size='5 9' text='1' charMap='a.png'"
+         " cellWidth='0'/></Node>",
+         "a whole number from 1"},
+        {"<Node><ProgressNode name='a' tag='1' size='9 9' barPicture='file:a.png'"
+         " percent='60%'/></Node>",
+         "a whole number from 0 to 100"},
+        {"<Layer size='99999999 460'/>", "up to 1000000 each"},
         {"<Node><clip name='a' startIndex='9' endIndex='5'/></Node>", "no less than startIndex"},
     };
-    for (const Case& example : cases) {
-        SCOPED_TRACE(example.document);
-        try {
-            readDocument(example.document, "test.xml");
-            ADD_FAILURE() << "was read";
-        } catch (const LayoutError& fault) {
-            EXPECT_NE(std::string(fault.what()).find(example.message), std::string::npos)
-                << fault.what();
-        }
-    }
+    expectFaults(cases);
+}
+
+TEST(Document, SaysWhatToMendInTheMarkup) {
+    const std::string attribute = ": an attribute is written as in size=\"9 9\"";
+    const Case cases[] = {
+        {"<Node>\n<a fontSize=32 b='1'/></Node>",
+         "test.xml:2: 'fontSize=32 b='1'/></Node>'" + attribute},
+        {"<Node><a text=“b”/></Node>", "'text=“b”/></Node>'" + attribute},
+        {"<Node><a text='b'， c='d'/></Node>", "'text='b'， c='d'/></Node>'" + attribute},
+        {"<Node><a text='b'c='d'/></Node>", "'text='b'c='d'/></Node>'" + attribute},
+        {"<Node><a text 'b'/></Node>", "''b'/></Node>'" + attribute},
+        {"<Node><a text=\"say \"hi\" now\"/></Node>", "'\"hi\" now\"/></Node>'" + attribute},
+        {"<Node>\n<a\ntext=\"b\nc=\"d\"/></Node>",
+         "test.xml:3: 'text=\"b': the closing quote is missing"},
+        {"<Node>\n<a text=\"b/>\n<a text=\"b\"/></Node>",
+         "test.xml:2: 'text=\"b/>': the closing quote"},
+        {"<Node>\n<a text='b'\n<a/></Node>", "test.xml:2: '<a text='b'': the '>' of this tag"},
+        {"<Node>\n<a\ntext='b & c'/></Node>",
+         "test.xml:3: '& c'/></Node>': a '&' in a text is written '&amp;'"},
+        {"<Node text='a &b; c'/>", "a '&' in a text is written '&amp;'"},
+        {"<Node text='&amp;&#20013;&#x4E2D;&#0;'/>", "a '&' in a text is written '&amp;'"},
+        {"<Node><a text='b < c'/></Node>", "'< c'/></Node>': a '<' in a text is written '&lt;'"},
+        {"<Node>\n<!-- a\n<a/></Node>", "test.xml:2: the comment that begins here has no '-->'"},
+        {"<Node>\n<a>\n<!-- <b> -->\n<c d='>'/></Node>",
+         "test.xml:4: '</Node>': open here is the <a> of line 2"},
+        {"<Node>\n<a/></a></Node>", "test.xml:2: '</a></Node>': open here is the <Node> of line 1"},
+        {"<Node/>\n</Node>", "test.xml:2: '</Node>': no element is open here"},
+        {"<Node>\n<a>", "test.xml:2: '<a>': this element has no closing tag"},
+        {"<Node a='1' a='2'/>", "'a='2'/>': duplicate attribute"},
+        {"<Node>\n<a text='\xB0\xFC'/></Node>", "test.xml:2: this is no text in UTF-8"},
+        {"<Node>\n<!-- a & b --><a text='\xED\xA0\x80'/></Node>",
+         "test.xml:2: this is no text in UTF-8"},
+        {"<Node><a text='\xC0\xAF'/></Node>", "this is no text in UTF-8"},
+        {"<Node><a text='\xF4\x90\x80\x80'/></Node>", "this is no text in UTF-8"},
+        {std::string("<\0N\0/\0>\0", 8), "the file must be saved as UTF-8"},
+        {"<!DOCTYPE Node [<!ENTITY a 'b'>]><Node text='&a;'/>", "can't declare anything"},
+    };
+    expectFaults(cases);
 }
 
 TEST(Document, RefusesNodesThatAreNestedTooDeeply) {
     std::string document = "<Node>";
-    for (int depth = 0; depth < 50'000; ++depth)
-        document += "<PanelNode name='a' tag='1' size='9 9'>";
-    for (int depth = 0; depth < 50'000; ++depth) document += "</PanelNode>";
-    EXPECT_THROW(readDocument(document + "</Node>", "test.xml"), LayoutError);
+    for (int depth = 0; depth < 1'000'000; ++depth) document += "<a>";
+    const Case cases[] = {{document, "more than 100 elements are nested here"}};
+    expectFaults(cases);
 }
 
 TEST(Document, WorksOutTheRuleThatANodesPlaceGivesIt) {

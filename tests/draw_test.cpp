@@ -277,16 +277,14 @@ TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
         "<ImageNode name='b' tag='1' size='6 6' picture='file:broken.jpg'/>"
         "<ImageNode name='c' tag='1' size='6 6' picture='file:broken.png'/>");
     EXPECT_EQ(at(50, 50), (Color{200, 200, 200}));
-    ASSERT_EQ(painter.pictures().faults().size(), 2u);
-    EXPECT_EQ(painter.pictures().faults().begin()->find("broken.jpg is no picture"), 0u);
+    ASSERT_EQ(painter.faults().size(), 2u);
+    EXPECT_EQ(painter.faults().begin()->find("broken.jpg is no picture"), 0u);
 }
 
 TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
-    GameServices services = game.services();
-    services.textMeasurer = &painter.textMeasurer();
-    const LayoutModule module(
-        readDocument("<Node><LabelNode name='a' tag='1' size='9 9' text='a'/></Node>", "test.xml"),
-        services);
+    game.textMeasurer = &painter.textMeasurer();
+    const LayoutModule module =
+        game.load("<Node><LabelNode name='a' tag='1' size='9 9' text='a'/></Node>");
     const LayoutResult result = module.create();
     auto& label = result.root().at<LabelNode>("a");
     EXPECT_EQ(label.size(), (Size{9, 9}));
@@ -298,9 +296,7 @@ TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
     label.setText("");
     EXPECT_EQ(label.size(), Size{});
     // Without a written size, already its first text is measured.
-    const LayoutModule bare(
-        readDocument("<Node><LabelNode name='a' tag='1' text='仙宗'/></Node>", "test.xml"),
-        services);
+    const LayoutModule bare = game.load("<Node><LabelNode name='a' tag='1' text='仙宗'/></Node>");
     EXPECT_EQ(bare.create().takeRoot()->at("a").size(), two);
 }
 

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <fstream>
 
-#include "morvo/layout/layout_error.h"
+#include "morvo/resources/resource_error.h"
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_tables.h"
+#include "morvo/layout/string_table_loader.h"
 #include "support.h"
 
 namespace morvo {
@@ -30,7 +30,7 @@ class Loader : public testing::Test {
         try {
             loader.load(path);
             return "none";
-        } catch (const LayoutError& fault) {
+        } catch (const ResourceError& fault) {
             return fault.what();
         }
     }
@@ -75,7 +75,7 @@ TEST_F(Loader, ReadsTheTablesOfTexts) {
         try {
             loadStringTable(root, "VekString2");
             return "none";
-        } catch (const LayoutError& fault) {
+        } catch (const ResourceError& fault) {
             return fault.what();
         }
     };
@@ -87,7 +87,7 @@ TEST_F(Loader, ReadsTheTablesOfTexts) {
     EXPECT_NE(faultOfTable("<entry number='x' text=''/>").find("a whole number from 0"),
               std::string::npos);
     EXPECT_NE(faultOfTable("<entry number='1' text='\xB0'/>").find("UTF-8"), std::string::npos);
-    EXPECT_THROW(loadStringTable(root, "VekString1"), LayoutError);
+    EXPECT_THROW(loadStringTable(root, "VekString1"), ResourceError);
 }
 
 TEST_F(Loader, ListsOnlyWhatItCanLoad) {
@@ -96,7 +96,7 @@ TEST_F(Loader, ListsOnlyWhatItCanLoad) {
     write("morvo_res/lyt/outside.xml", "<Layer size='5 5'/>");
     ASSERT_EQ(mkfifo((root / "morvo_res/lyt/bag/pipe.xml").c_str(), 0600), 0);
     EXPECT_EQ(findLayouts(root), std::vector<std::string>{"morvo_res/lyt/bag/a"});
-    EXPECT_THROW(findLayouts(root / "none"), LayoutError);
+    EXPECT_THROW(findLayouts(root / "none"), ResourceError);
     EXPECT_EQ(faultOf("morvo_res/lyt/bag/pipe"),
               "morvo_res/lyt/bag/pipe.xml can't be read: it is no regular file");
 }

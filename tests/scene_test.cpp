@@ -133,7 +133,9 @@ TEST(List, IsFilledWithCopiesOfATemplateRowThatGrow) {
     Node& inner = list.add(std::make_unique<ListNode>());
     Node& below = list.add(std::make_unique<PanelNode>());
     for (const std::string name : {"one", "two", "three"}) {
+        // A copy of the template each time, and not of the first row.
         Node& row = inner.add(screen.root().at("template").copy());
+        EXPECT_EQ(row.at<LabelNode>("name").text(), "?");
         row.at<LabelNode>("name").setText(name);
         EXPECT_EQ(row.at("name").parent()->parent()->parent(), &list);
     }
@@ -143,7 +145,6 @@ TEST(List, IsFilledWithCopiesOfATemplateRowThatGrow) {
     expectNear(below.position, {0, -10});
     list.resize({100, 90});
     expectNear(below.position, {0, 20});
-    EXPECT_EQ(screen.root().at<LabelNode>("name").text(), "one");
 
     inner.removeChildren();
     EXPECT_TRUE(inner.children().empty());
@@ -184,13 +185,13 @@ TEST_F(Scrolling, MovesAListToItsEnds) {
     drag({50, 10}, {50, 50});
     EXPECT_EQ(touched({50, 70}), "second");
     list.children()[0]->resize({100, 80});
-    EXPECT_EQ(list.scrolled(), (Vec2{0, 40}));
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 40}));
     drag({50, 10}, {50, 990});
-    EXPECT_EQ(list.scrolled(), (Vec2{0, 100}));
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 100}));
     list.remove(*list.children()[0]);
-    EXPECT_EQ(list.scrolled(), (Vec2{0, 20}));
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 20}));
     drag({50, 10}, {50, -990});
-    EXPECT_EQ(list.scrolled(), Vec2());
+    EXPECT_EQ(list.scrollOffset(), Vec2());
 }
 
 TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
@@ -199,9 +200,9 @@ TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     drag({25, 5}, {25, 95});  // the row lies under the finger now
     EXPECT_EQ(touched({45, 5}), "right");
     drag({45, 5}, {25, 6});
-    EXPECT_EQ(screen.root().at<ListNode>("row").scrolled(), (Vec2{40, 0}));
+    EXPECT_EQ(screen.root().at<ListNode>("row").scrollOffset(), (Vec2{40, 0}));
     drag({25, 5}, {26, -5});
-    EXPECT_EQ(list.scrolled(), (Vec2{0, 60}));
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 60}));
 }
 
 TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
@@ -212,16 +213,16 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
         EXPECT_FALSE(finger.hasMoved());
         finger.moveTo({150, 80});
         EXPECT_TRUE(finger.hasMoved());
-        EXPECT_EQ(scroll.scrolled(), (Vec2{0, 70}));
-        EXPECT_EQ(static_cast<ScrollNode&>(*scroll.copy()).scrolled(), (Vec2{0, 50}));
+        EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 70}));
+        EXPECT_EQ(static_cast<ScrollNode&>(*scroll.copy()).scrollOffset(), (Vec2{0, 50}));
     }
-    EXPECT_EQ(scroll.scrolled(), (Vec2{0, 50}));
+    EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 50}));
     EXPECT_EQ(touched({150, 49}), "lowest");
 
     scroll.scrollTo({0, 999});
     Finger finger(screen.root(), {150, 80});
     finger.moveTo({150, 70});
-    EXPECT_EQ(scroll.scrolled(), (Vec2{0, 40}));
+    EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 40}));
 }
 
 TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
@@ -233,14 +234,14 @@ TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
     }
     inner.resize({100, 100});
     Finger(outer, {50, 10}).moveTo({50, 200});
-    EXPECT_EQ(inner.scrolled(), (Vec2{0, 50}));
+    EXPECT_EQ(inner.scrollOffset(), (Vec2{0, 50}));
     {
         Finger finger(outer, {50, 10});
         finger.moveTo({56, 13});  // begins aslant
         finger.moveTo({56, 70});
     }
-    EXPECT_EQ(inner.scrolled(), (Vec2{0, 50}));
-    EXPECT_EQ(outer.scrolled(), (Vec2{0, 60}));
+    EXPECT_EQ(inner.scrollOffset(), (Vec2{0, 50}));
+    EXPECT_EQ(outer.scrollOffset(), (Vec2{0, 60}));
 
     // The place outlasts the content, also under a finger.
     Finger finger(outer, {50, 10});
@@ -248,7 +249,7 @@ TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
     outer.removeChildren();
     finger.moveTo({50, 30});
     outer.add(std::make_unique<PanelNode>()).resize({100, 300});
-    EXPECT_EQ(outer.scrolled(), (Vec2{0, 70}));
+    EXPECT_EQ(outer.scrollOffset(), (Vec2{0, 70}));
 }
 
 TEST_F(Scrolling, EndsWithWhatIsDragged) {
@@ -256,7 +257,7 @@ TEST_F(Scrolling, EndsWithWhatIsDragged) {
     finger.moveTo({50, 20});
     const std::unique_ptr<Node> list = screen.root().remove(screen.root().at("list"));
     finger.moveTo({50, 30});
-    EXPECT_EQ(static_cast<ListNode&>(*list).scrolled(), (Vec2{0, 20}));
+    EXPECT_EQ(static_cast<ListNode&>(*list).scrollOffset(), (Vec2{0, 20}));
     screen.root().removeChildren();
     finger.moveTo({50, 40});
 }

@@ -2,7 +2,7 @@
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_tables.h"
+#include "morvo/layout/string_table_loader.h"
 #include "morvo/scene/touch.h"
 #include "support.h"
 
@@ -25,9 +25,8 @@ TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
     game.vekString2 = loadStringTable(root, "VekString2");
     SpriteSheets sheets(root);
     Painter painter(sheets);
-    GameServices services = game.services();
-    services.textMeasurer = &painter.textMeasurer();
-    LayoutLoader loader(root, services);
+    game.textMeasurer = &painter.textMeasurer();
+    LayoutLoader loader(root, game.services());
     const std::vector<std::string> layouts = findLayouts(root);
     ASSERT_FALSE(layouts.empty());
     for (const std::string& path : layouts) {
@@ -40,7 +39,7 @@ TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
         screen.resize({1400, 700});
         findTouched(screen, {700, 350});
         Playback(result.animation(), Repeat::forever).advance(1);
-        EXPECT_EQ(painter.pictures().faults(), std::set<std::string>());
+        EXPECT_EQ(painter.faults(), std::set<std::string>());
     }
 }
 

@@ -22,12 +22,14 @@ struct TestGame {
     RecordingFrameCache frameCache;
     StringTable vekString1{"VekString1"};
     StringTable vekString2{"VekString2"};
+    TextMeasurer* textMeasurer = nullptr;
 
     GameServices services() {
-        return {std::make_shared<ResultExtension>(), frameCache, vekString1, vekString2};
+        return {std::make_shared<ResultExtension>(), frameCache, vekString1, vekString2,
+                textMeasurer};
     }
     LayoutModule load(const std::string& document) {
-        return {readDocument(document, "test.xml"), services()};
+        return {readDocument(document, "test.xml", textMeasurer), services()};
     }
 };
 

@@ -12,9 +12,9 @@
 #include <string>
 
 #include "morvo/draw/painter.h"
-#include "morvo/layout/layout_error.h"
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_tables.h"
+#include "morvo/layout/string_table_loader.h"
+#include "morvo/resources/resource_error.h"
 #include "options.h"
 
 namespace {
@@ -94,18 +94,25 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
     return picture;
 }
 
-void drawScreen(const Options& options, const Node& root, SpriteSheets& sheets) {
+/// Without a folder of their own, all pictures are missing, which needs no words.
+void tellFaults(const Options& options, const SpriteSheets& sheets, const Painter& painter) {
+    for (const std::string& fault : sheets.faults()) std::cerr << fault << '\n';
+    for (const std::string& fault : painter.faults()) std::cerr << fault << '\n';
+    if (!options.resources) return;
+    for (const std::string& missing : painter.missing()) {
+        std::cerr << options.resources->string() << " has no " << missing << '\n';
+    }
+}
+
+void drawScreen(const Options& options, const Node& root, Painter& painter) {
     const std::string name = options.screen.substr(options.screen.rfind('/') + 1) + ".png";
     const std::string output = options.output.empty() ? name : options.output.string();
-    Painter painter(sheets);
     const auto picture = drawWhole(painter, root, options.scale);
     try {
         picture->write_to_png(output);
     } catch (const std::exception& fault) {
         throw std::runtime_error("can't write " + output + ": " + fault.what());
     }
-    for (const std::string& fault : sheets.faults()) std::cerr << fault << '\n';
-    for (const std::string& fault : painter.pictures().faults()) std::cerr << fault << '\n';
     std::cout << options.screen << " is drawn in " << output << '\n';
 }
 
@@ -114,17 +121,17 @@ std::string sizeInWords(LayoutLoader& loader, const std::string& path) {
         const LayoutResult result = loader.load(path).create();
         const Size size = result.root().size();
         return size == Size{} ? "no size of its own" : inWords(size.width, " x ", size.height);
-    } catch (const LayoutError& fault) {
+    } catch (const ResourceError& fault) {
         return fault.what();
     }
 }
 
 void listScreens(LayoutLoader& loader) {
-    std::string folder;
+    std::string latestFeature;
     for (const std::string& path : findLayouts(loader.root())) {
         const std::string screen = path.substr(layoutFolder.size());
-        const std::string its = screen.substr(0, screen.find('/'));
-        if (its != folder) std::cout << (folder = its) << '\n';
+        const std::string feature = screen.substr(0, screen.find('/'));
+        if (feature != latestFeature) std::cout << (latestFeature = feature) << '\n';
         std::cout << "  " << std::left << std::setw(42) << screen << ' '
                   << sizeInWords(loader, path) << '\n';
     }
@@ -135,14 +142,16 @@ void run(const Options& options) {
         std::cout << helpPage;
         return;
     }
-    if (!std::filesystem::is_directory(options.resources)) {
-        throw std::runtime_error("there is no folder " + options.resources.string());
+    const std::filesystem::path resources = options.resources.value_or(MORVO_ROOT);
+    if (!std::filesystem::is_directory(resources)) {
+        throw std::runtime_error("there is no folder " + resources.string());
     }
-    SpriteSheets sheets(options.resources);
+    SpriteSheets sheets(resources);
+    Painter painter(sheets);
     const StringTable vekString1 = loadStringTable(MORVO_ROOT, "VekString1");
     const StringTable vekString2 = loadStringTable(MORVO_ROOT, "VekString2");
-    LayoutLoader loader(MORVO_ROOT,
-                        {std::make_shared<ResultExtension>(), sheets, vekString1, vekString2});
+    LayoutLoader loader(MORVO_ROOT, {std::make_shared<ResultExtension>(), sheets, vekString1,
+                                     vekString2, &painter.textMeasurer()});
     if (options.screen.empty()) return listScreens(loader);
 
     const std::string path = std::string(layoutFolder) + options.screen;
@@ -153,7 +162,8 @@ void run(const Options& options) {
     const LayoutResult result = loader.load(path).create();
     if (options.frame) result.animation().show(*options.frame);
     if (options.tree) return tellTree(result.root());
-    drawScreen(options, result.root(), sheets);
+    drawScreen(options, result.root(), painter);
+    tellFaults(options, sheets, painter);
 }
 
 }  // namespace

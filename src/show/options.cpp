@@ -2,10 +2,10 @@
 
 #include <getopt.h>
 
-#include <charconv>
 #include <stdexcept>
 
 #include "morvo/layout/layout_loader.h"
+#include "morvo/resources/files/numbers.h"
 
 const std::string_view helpPage = R"(Shows a screen of the game.
 
@@ -25,14 +25,12 @@ Options:
 namespace {
 
 double readNumber(std::string_view text, const std::string& name, double least, double most) {
-    double number = 0;
-    const char* const end = text.data() + text.size();
-    const auto [stop, fault] = std::from_chars(text.data(), end, number);
-    if (fault != std::errc() || stop != end || !(number >= least && number <= most)) {
+    std::array<double, 1> number;
+    if (!morvo::readNumbers(text, number) || number[0] < least || number[0] > most) {
         throw std::runtime_error("the " + name + " '" + std::string(text) +
                                  "' is no number that ./show --help allows");
     }
-    return number;
+    return number[0];
 }
 
 /// A screen may also be named by its document's path, as messages about it do.

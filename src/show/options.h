@@ -11,7 +11,7 @@ struct Options {
     std::filesystem::path output;
     double scale = 1;
     std::optional<double> frame;
-    std::filesystem::path resources = MORVO_ROOT;
+    std::optional<std::filesystem::path> resources;
     bool tree = false;
     bool help = false;
 };

@@ -49,11 +49,11 @@ bool canShow(const Canvas& canvas, const Typesetter::Text& text) {
     return std::max(lengthOnCanvas(canvas, size, 0), lengthOnCanvas(canvas, 0, size)) < largest;
 }
 
-void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 place, Color color,
+void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin, Color color,
               double opacity) {
     if (!canShow(canvas, text)) return;
     setColor(canvas, color, opacity);
-    canvas->move_to(place.x, place.y);
+    canvas->move_to(origin.x, origin.y);
     text->show_in_cairo_context(canvas);
 }
 
@@ -65,26 +65,27 @@ void drawCentred(const Canvas& canvas, const Typesetter::Text& text, Size box, C
              opacity);
 }
 
-void drawOutline(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
-                 const Outline& outline, double opacity) {
+void drawOutline(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
+                 const Outline& outline, const Look& look) {
     if (!canShow(canvas, text)) return;
-    canvas->move_to(place.x, place.y);
+    canvas->move_to(origin.x, origin.y);
     text->add_to_cairo_context(canvas);
-    setColor(canvas, outline.color, opacity * outline.alpha / 255);
+    setColor(canvas, multiply(outline.color, look.color), look.opacity * outline.alpha / 255);
     canvas->set_line_width(2.0 * outline.width);  // half of it lies under the text
     canvas->set_line_join(Cairo::Context::LineJoin::ROUND);
     canvas->stroke();
 }
 
-void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
-                const Shadow& shadow, double opacity) {
+void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
+                const Shadow& shadow, const Look& look) {
     // A blurred text is the sum of many faint copies, spread evenly over a disc.
     const int copies = shadow.blur > 0 ? 32 : 1;
     const Size size = Typesetter::sizeOf(text);
     const double edge = shadow.blur + size.height;  // some letters reach past the text's box
+    origin = {origin.x + shadow.offset.x, origin.y - shadow.offset.y};
     canvas->save();
-    canvas->rectangle(place.x + shadow.offset.x - edge, place.y - shadow.offset.y - edge,
-                      size.width + 2 * edge, size.height + 2 * edge);
+    canvas->rectangle(origin.x - edge, origin.y - edge, size.width + 2 * edge,
+                      size.height + 2 * edge);
     canvas->clip();  // a group is as large as what the canvas shows, which may have no bounds
     canvas->push_group();
     canvas->set_operator(Cairo::Context::Operator::ADD);
@@ -92,18 +93,29 @@ void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 place,
         const double distance = shadow.blur * std::sqrt((copy + 0.5) / copies);
         const double angle = 2.4 * copy;  // the golden angle
         drawText(canvas, text,
-                 {place.x + shadow.offset.x + distance * std::cos(angle),
-                  place.y - shadow.offset.y + distance * std::sin(angle)},
-                 shadow.color, 1.0 / copies);
+                 {origin.x + distance * std::cos(angle), origin.y + distance * std::sin(angle)},
+                 multiply(shadow.color, look.color), 1.0 / copies);
     }
     canvas->pop_group_to_source();
-    canvas->paint_with_alpha(opacity * shadow.alpha / 255);
+    canvas->paint_with_alpha(look.opacity * shadow.alpha / 255);
     canvas->restore();
 }
 
 }  // namespace
 
 Painter::Painter(SpriteSheets& sheets) : pictures_(sheets), typesetter_(sheets.resourceRoot()) {}
+
+std::set<std::string> Painter::missing() const {
+    std::set<std::string> missing = pictures_.missing();
+    missing.insert(typesetter_.missing().begin(), typesetter_.missing().end());
+    return missing;
+}
+
+std::set<std::string> Painter::faults() const {
+    std::set<std::string> faults = pictures_.faults();
+    faults.insert(typesetter_.faults().begin(), typesetter_.faults().end());
+    return faults;
+}
 
 void Painter::draw(const Node& root, const Canvas& canvas) {
     canvas->save();
@@ -119,7 +131,7 @@ void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above
     const Look look{above.opacity * node.opacity / 255, multiply(above.color, colorOf(node))};
 
     if (node.kind() == NodeKind::label) {
-        drawLabel(static_cast<const LabelNode&>(node), canvas, look);
+        drawLabel(static_cast<const LabelNode&>(node), canvas, {look.opacity, above.color});
     }
     canvas->save();
     enter(canvas, transform);
@@ -242,15 +254,15 @@ void Painter::drawLabel(const LabelNode& label, const Canvas& canvas, const Look
     if (label.text().empty()) return;
     const Typesetter::Text text = typesetter_.set(label);
     const Size size = Typesetter::sizeOf(text);
-    const Size box = label.autoSize ? size : label.size();
-    const Vec2 place{
+    const Size box = label.autoSize() ? size : label.size();
+    const Vec2 origin{
         0, label.verticalAlign == VerticalAlign::centre ? (box.height - size.height) / 2 : 0};
     canvas->save();
     enter(canvas, toParent(label, box));
     turnOver(canvas, box);
-    if (label.shadow) drawShadow(canvas, text, place, *label.shadow, look.opacity);
-    if (label.outline) drawOutline(canvas, text, place, *label.outline, look.opacity);
-    drawText(canvas, text, place, look.color, look.opacity);
+    if (label.shadow) drawShadow(canvas, text, origin, *label.shadow, look);
+    if (label.outline) drawOutline(canvas, text, origin, *label.outline, look);
+    drawText(canvas, text, origin, multiply(label.textColor, look.color), look.opacity);
     canvas->restore();
 }
 
@@ -263,10 +275,11 @@ void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, cons
         return drawCentred(canvas, text, box, look.color, look.opacity);
     }
     const double width = strip.cellWidth;
+    const double height = std::min<double>(strip.cellHeight, cells.height);
     double left = 0;
     for (const gunichar character : Glib::ustring(strip.text())) {
         const double cell = static_cast<double>(character) - strip.firstChar;
-        drawPart(canvas, cells, {cell * width, 0, width, box.height}, {left, 0, width, box.height},
+        drawPart(canvas, cells, {cell * width, 0, width, height}, {left, 0, width, height},
                  look.opacity);
         left += width;
     }

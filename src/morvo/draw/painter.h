@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "morvo/draw/picture_painter.h"
@@ -11,8 +12,8 @@
 
 namespace morvo {
 
-/// Draws screens with the art of a resource root. Where a picture is missing, a quiet plate in a
-/// colour of its own shows its place.
+/// Draws screens with the art of a resource root. In place of a missing picture stands a quiet
+/// plate in a colour of its own.
 class Painter {
   public:
     /// Takes the art from the resource root of the sheets, which must outlive the painter.
@@ -21,8 +22,12 @@ class Painter {
     /// Draws a tree so that the top left corner of its root's area lies at the canvas's origin.
     void draw(const Node& root, const Canvas& canvas);
 
-    const Pictures& pictures() const { return pictures_; }
     TextMeasurer& textMeasurer() { return typesetter_; }
+
+    /// The pictures and fonts that were looked for in vain.
+    std::set<std::string> missing() const;
+    /// What was wrong with pictures and fonts that exist.
+    std::set<std::string> faults() const;
 
   private:
     void drawTree(const Node& node, const Canvas& canvas, const Look& above);
@@ -35,7 +40,8 @@ class Painter {
     void drawBar(const ProgressNode& bar, const Canvas& canvas, const Look& look);
     void drawStrip(const DigitStripLabel& strip, const Canvas& canvas, const Look& look);
     void drawField(const InputField& field, const Canvas& canvas, const Look& look);
-    /// Places itself: a label stands in the box of its text.
+    /// Places itself, since a label stands in the box of its text. The look is that from above,
+    /// which also its outline and shadow take on.
     void drawLabel(const LabelNode& label, const Canvas& canvas, const Look& look);
     void drawPicture(const ImageRef& picture, const Canvas& canvas, Size box, const Look& look,
                      const std::optional<SliceInsets>& insets = {}, Axes flip = {});

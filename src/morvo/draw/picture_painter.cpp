@@ -76,8 +76,8 @@ Picture tinted(const Picture& picture, Color color) {
     const std::array<unsigned, 4> factors{color.blue, color.green, color.red, 255};
     const int size = copy->get_stride() * copy->get_height();
     unsigned char* const bytes = copy->get_data();
-    for (int place = 0; place < size; ++place) {
-        bytes[place] = static_cast<unsigned char>(bytes[place] * factors[place % 4u] / 255);
+    for (int index = 0; index < size; ++index) {
+        bytes[index] = static_cast<unsigned char>(bytes[index] * factors[index % 4u] / 255);
     }
     copy->mark_dirty();
     return {copy, picture.width, picture.height};
@@ -99,24 +99,24 @@ void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
 }
 
 void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& part,
-              const Rectangle& place, double opacity) {
+              const Rectangle& target, double opacity) {
     // The canvas can't stretch a picture to almost nothing, which nobody would see.
     constexpr double leastSeen = 0.1;
-    if (std::min(lengthOnCanvas(canvas, place.width, 0), lengthOnCanvas(canvas, 0, place.height)) <
-        leastSeen) {
+    if (std::min(lengthOnCanvas(canvas, target.width, 0),
+                 lengthOnCanvas(canvas, 0, target.height)) < leastSeen) {
         return;
     }
-    if (part.width <= 0 || part.height <= 0 || place.width <= 0 || place.height <= 0) return;
+    if (part.width <= 0 || part.height <= 0 || target.width <= 0 || target.height <= 0) return;
     if (part.x < 0 || part.x + part.width > picture.width) return;
     if (part.y < 0 || part.y + part.height > picture.height) return;
     const auto pattern = Cairo::SurfacePattern::create(
         Cairo::Surface::create(picture.surface, part.x, part.y, part.width, part.height));
     pattern->set_extend(Cairo::Pattern::Extend::PAD);  // or the edges would fade when stretched
     canvas->save();
-    canvas->rectangle(place.x, place.y, place.width, place.height);
+    canvas->rectangle(target.x, target.y, target.width, target.height);
     canvas->clip();
-    canvas->translate(place.x, place.y);
-    canvas->scale(place.width / part.width, place.height / part.height);
+    canvas->translate(target.x, target.y);
+    canvas->scale(target.width / part.width, target.height / part.height);
     canvas->set_source(pattern);
     canvas->paint_with_alpha(opacity);
     canvas->restore();

@@ -21,7 +21,7 @@ struct Look {
 Color multiply(Color one, Color other);
 void setColor(const Canvas& canvas, Color color, double opacity);
 
-/// The length in pixels of a way on the canvas.
+/// The length of a line in pixels.
 double lengthOnCanvas(const Canvas& canvas, double x, double y);
 
 /// A box on the canvas, which grows to the right and downwards.
@@ -40,9 +40,9 @@ Picture tinted(const Picture& picture, Color color);
 void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
                      const std::optional<SliceInsets>& insets, Axes flip, const Look& look);
 
-/// Stretches a part of a picture to another place.
+/// Stretches a part of a picture to a rectangle of the canvas.
 void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& part,
-              const Rectangle& place, double opacity);
+              const Rectangle& target, double opacity);
 
 /// Stands in for a missing picture: a translucent plate with a thin edge. The same name always
 /// gives the same colour.

@@ -2,18 +2,18 @@
 
 #include <turbojpeg.h>
 
-#include <fstream>
-#include <iterator>
 #include <memory>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
-#include "morvo/resources/resource_file.h"
+#include "morvo/resources/files/resource_file.h"
 
 namespace morvo {
 namespace {
 
-Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::vector<unsigned char>& bytes) {
+Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::string& file) {
+    const auto* const bytes = reinterpret_cast<const unsigned char*>(file.data());
     const std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
     const auto check = [&](int result) {
         if (result == 0 || tjGetErrorCode(decoder.get()) == TJERR_WARNING) return;
@@ -23,21 +23,25 @@ Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::vector<unsigned char>& 
     int height = 0;
     int sampling = 0;
     int colorspace = 0;
-    check(tjDecompressHeader3(decoder.get(), bytes.data(), bytes.size(), &width, &height, &sampling,
+    check(tjDecompressHeader3(decoder.get(), bytes, file.size(), &width, &height, &sampling,
                               &colorspace));
     auto surface = Cairo::ImageSurface::create(Cairo::Surface::Format::RGB24, width, height);
-    check(tjDecompress2(decoder.get(), bytes.data(), bytes.size(), surface->get_data(), width,
+    check(tjDecompress2(decoder.get(), bytes, file.size(), surface->get_data(), width,
                         surface->get_stride(), height, TJPF_BGRX, 0));
     surface->mark_dirty();
     return surface;
 }
 
-Picture load(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::vector<unsigned char> bytes{std::istreambuf_iterator<char>(file), {}};
-    const bool isJpeg = bytes.size() > 1 && bytes[0] == 0xFF && bytes[1] == 0xD8;
-    const auto surface =
-        isJpeg ? decodeJpeg(bytes) : Cairo::ImageSurface::create_from_png(path.string());
+Picture load(const std::filesystem::path& root, const std::string& path) {
+    const std::string file = readResource(root, path);
+    Cairo::RefPtr<Cairo::ImageSurface> surface;
+    if (file.starts_with("\xFF\xD8")) {
+        surface = decodeJpeg(file);
+    } else if (file.starts_with("\x89PNG")) {
+        surface = Cairo::ImageSurface::create_from_png((root / path).string());
+    } else {
+        throw std::runtime_error("it is neither a PNG nor a JPEG file");
+    }
     return {surface, static_cast<double>(surface->get_width()),
             static_cast<double>(surface->get_height())};
 }
@@ -50,21 +54,29 @@ Picture Pictures::find(const ImageRef& reference) {
 }
 
 Picture Pictures::findFile(const std::string& path) {
-    const auto [place, isNew] = files_.try_emplace(path);
-    if (!isNew || !isResource(sheets_.resourceRoot(), path)) return place->second;
+    const auto [file, isNew] = files_.try_emplace(path);
+    Picture& picture = file->second;
+    if (!isNew) return picture;
+    if (!isResource(sheets_.resourceRoot(), path)) {
+        missing_.insert(path);
+        return picture;
+    }
     try {
-        place->second = load(sheets_.resourceRoot() / path);
+        picture = load(sheets_.resourceRoot(), path);
     } catch (const std::exception& reason) {
         faults_.insert(path + " is no picture: " + reason.what());
     }
-    return place->second;
+    return picture;
 }
 
 Picture Pictures::findFrame(const ImageRef& reference) {
     // A picture that was set after the screen was built may be the first of its sheet.
     sheets_.registerSheet(reference.sheetPath());
     const SheetFrame* frame = sheets_.find(reference.picturePath());
-    if (!frame) return {};
+    if (!frame) {
+        missing_.insert(reference.picturePath() + ", a frame of " + reference.sheetPath());
+        return {};
+    }
     const Picture sheet = findFile(frame->sheetPicture);
     if (!sheet) return {};
     const double width = frame->width;

@@ -30,6 +30,8 @@ class Pictures {
 
     /// What was wrong with files and frames that exist but hold no picture.
     const std::set<std::string>& faults() const { return faults_; }
+    /// The pictures that were looked for in vain.
+    const std::set<std::string>& missing() const { return missing_; }
 
   private:
     Picture findFrame(const ImageRef& reference);
@@ -37,6 +39,7 @@ class Pictures {
     SpriteSheets& sheets_;
     std::unordered_map<std::string, Picture> files_;
     std::set<std::string> faults_;
+    std::set<std::string> missing_;
 };
 
 }  // namespace morvo

@@ -9,29 +9,24 @@
 #include <pangomm/init.h>
 
 #include <memory>
+#include <optional>
 #include <utility>
 
-#include "morvo/resources/resource_file.h"
+#include "morvo/resources/files/resource_file.h"
 
 namespace morvo {
 namespace {
 
-/// Makes a font file usable and returns how to ask for it, or for the fallback where it is missing.
-Pango::FontDescription loadFont(const std::filesystem::path& root, const std::string& name) {
-    Pango::FontDescription description;
-    description.set_family("WenQuanYi Micro Hei");
-    if (!isResource(root, name)) return description;
-    const std::filesystem::path file = root / name;
+/// Makes a font file usable and returns how to ask for it; nothing where it holds no font.
+std::optional<Pango::FontDescription> loadFont(const std::filesystem::path& file) {
     const auto* path = reinterpret_cast<const FcChar8*>(file.c_str());
     int count = 0;
     const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> font(
         FcFreeTypeQuery(path, 0, nullptr, &count), FcPatternDestroy);
-    if (font && FcConfigAppFontAddFile(nullptr, path)) {
-        constexpr bool copy = false;
-        description = Pango::FontDescription(
-            pango_fc_font_description_from_pattern(font.get(), /*include_size=*/false), copy);
-    }
-    return description;
+    if (!font || !FcConfigAppFontAddFile(nullptr, path)) return std::nullopt;
+    constexpr bool copy = false;
+    return Pango::FontDescription(
+        pango_fc_font_description_from_pattern(font.get(), /*include_size=*/false), copy);
 }
 
 }  // namespace
@@ -63,13 +58,13 @@ Typesetter::Text Typesetter::set(const std::string& text, const std::string& fon
 }
 
 Typesetter::Text Typesetter::set(const LabelNode& label) {
-    Text layout = set(label.text(), label.font, label.fontSize);
+    Text layout = set(label.text(), label.font(), label.fontSize());
     if (label.horizontalAlign == HorizontalAlign::centre) {
         layout->set_alignment(Pango::Alignment::CENTER);
     } else if (label.horizontalAlign == HorizontalAlign::right) {
         layout->set_alignment(Pango::Alignment::RIGHT);
     }
-    if (!label.autoSize) {
+    if (!label.autoSize()) {
         layout->set_width(static_cast<int>(label.size().width * Pango::SCALE));
         layout->set_wrap(Pango::WrapMode::WORD_CHAR);
     }
@@ -92,9 +87,16 @@ Size Typesetter::sizeOf(const Text& text) {
 }
 
 const Pango::FontDescription& Typesetter::find(const std::string& font) {
-    const auto known = fonts_.find(font);
-    if (known != fonts_.end()) return known->second;
-    return fonts_.emplace(font, loadFont(resourceRoot_, font)).first->second;
+    const auto [known, isNew] = fonts_.try_emplace(font, "WenQuanYi Micro Hei");
+    if (!isNew || font.empty()) return known->second;
+    if (!isResource(resourceRoot_, font)) {
+        missing_.insert(font);
+    } else if (auto loaded = loadFont(resourceRoot_ / font)) {
+        known->second = *loaded;
+    } else {
+        faults_.insert(font + " is no font");
+    }
+    return known->second;
 }
 
 }  // namespace morvo

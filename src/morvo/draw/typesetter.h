@@ -5,6 +5,7 @@
 #include <pangomm/layout.h>
 
 #include <filesystem>
+#include <set>
 #include <string>
 #include <unordered_map>
 
@@ -27,12 +28,18 @@ class Typesetter final : public TextMeasurer {
     Size measure(const LabelNode& label) override { return sizeOf(set(label)); }
     static Size sizeOf(const Text& text);
 
+    /// The fonts that were looked for in vain, and what was wrong with others.
+    const std::set<std::string>& missing() const { return missing_; }
+    const std::set<std::string>& faults() const { return faults_; }
+
   private:
     const Pango::FontDescription& find(const std::string& font);
 
     std::filesystem::path resourceRoot_;
     Glib::RefPtr<Pango::Context> context_;
     std::unordered_map<std::string, Pango::FontDescription> fonts_;
+    std::set<std::string> missing_;
+    std::set<std::string> faults_;
 };
 
 }  // namespace morvo

@@ -26,7 +26,8 @@ struct GameServices {
     std::reference_wrapper<const StringTable> vekString1;  // button titles
     std::reference_wrapper<const StringTable> vekString2;  // label texts
     /// Gives labels the size of their text where the document doesn't know it: of a text from a
-    /// table, or one that is set later. Without a measurer they keep the written size.
+    /// table, or one that is set later. Without a measurer they keep the written size. The labels
+    /// keep it, so that it must also outlive every screen.
     TextMeasurer* textMeasurer = nullptr;
 };
 

@@ -4,10 +4,10 @@
 #include <system_error>
 #include <utility>
 
-#include "morvo/layout/document/document_file.h"
 #include "morvo/layout/document/document_reader.h"
 #include "morvo/layout/document/word.h"
-#include "morvo/layout/layout_error.h"
+#include "morvo/resources/files/resource_file.h"
+#include "morvo/resources/resource_error.h"
 
 namespace morvo {
 namespace {
@@ -36,8 +36,8 @@ std::vector<std::string> findLayouts(const std::filesystem::path& root) {
         if (isLayoutPath(layout)) paths.push_back(std::move(layout));
     }
     if (fault) {
-        throw LayoutError("the layouts in '" + (root / layoutFolder).string() +
-                          "' can't be listed: " + fault.message());
+        throw ResourceError("the layouts in '" + (root / layoutFolder).string() +
+                            "' can't be listed: " + fault.message());
     }
     std::sort(paths.begin(), paths.end());
     return paths;
@@ -51,12 +51,13 @@ const LayoutModule& LayoutLoader::load(const std::string& path) {
     if (known != modules_.end()) return known->second;
 
     if (!isLayoutPath(path)) {
-        throw LayoutError("'" + path + "' names no layout, as " + std::string(layoutFolder) +
-                          "<feature>/<name> does in letters, digits and '_'");
+        throw ResourceError("'" + path + "' names no layout, as " + std::string(layoutFolder) +
+                            "<feature>/<name> does in letters, digits and '_'");
     }
     const std::string fileName = path + ".xml";
-    const std::string text = readDocumentFile(root_, fileName);
-    return modules_.try_emplace(path, readDocument(text, fileName), services_).first->second;
+    const std::string text = readResource(root_, fileName);
+    LayoutPlan plan = readDocument(text, fileName, services_.textMeasurer);
+    return modules_.try_emplace(path, std::move(plan), services_).first->second;
 }
 
 }  // namespace morvo

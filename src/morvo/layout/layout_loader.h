@@ -14,7 +14,7 @@ namespace morvo {
 inline constexpr std::string_view layoutFolder = "morvo_res/lyt/";
 
 /// The paths of all layouts, in order. `root` is the folder that holds `morvo_res`. Throws
-/// LayoutError where the layouts can't be listed.
+/// ResourceError where the layouts can't be listed.
 std::vector<std::string> findLayouts(const std::filesystem::path& root);
 
 /// Finds the layouts by their paths, such as "morvo_res/lyt/bag/bag_win". Each is read once, when
@@ -23,8 +23,8 @@ class LayoutLoader {
   public:
     LayoutLoader(std::filesystem::path root, GameServices services);
 
-    /// The module lives as long as the loader. Throws LayoutError where there is no such layout or
-    /// its document has a fault.
+    /// The module lives as long as the loader. Throws ResourceError where there is no such layout
+    /// or its document has a fault.
     const LayoutModule& load(const std::string& path);
 
     const std::filesystem::path& root() const { return root_; }

@@ -2,7 +2,8 @@
 
 #include <utility>
 
-#include "morvo/layout/layout_error.h"
+#include "morvo/layout/document/layout_plan.h"
+#include "morvo/resources/resource_error.h"
 #include "morvo/scene/picture_nodes.h"
 #include "morvo/scene/text_nodes.h"
 
@@ -73,38 +74,33 @@ class NodeBuilder {
 }  // namespace
 
 LayoutModule::LayoutModule(LayoutPlan plan, const GameServices& services)
-    : plan_(std::move(plan)), services_(services) {
+    : plan_(std::make_unique<const LayoutPlan>(std::move(plan))), services_(services) {
     if (!services_.resultExtension) {
-        throw LayoutError("no layout loads before the game has given its ResultExtension");
-    }
-    if (!services_.textMeasurer) return;
-    for (const NodePlan& node : plan_.nodes) {
-        if (node.model->kind() != NodeKind::label) continue;
-        auto& label = static_cast<LabelNode&>(*node.model);
-        label.measurer = services_.textMeasurer;
-        if (label.size() == Size{}) label.setText(label.text());
+        throw ResourceError("no layout loads before the game has given its ResultExtension");
     }
 }
 
-LayoutResult LayoutModule::create(const CallBackProvider&) const {
-    LayoutResult result(services_.resultExtension, plan_.fieldNames);
+LayoutModule::~LayoutModule() = default;
 
-    NodeBuilder builder(plan_, services_, result.fields_);
+LayoutResult LayoutModule::create(const CallBackProvider&) const {
+    LayoutResult result(services_.resultExtension, plan_->fieldNames);
+
+    NodeBuilder builder(*plan_, services_, result.fields_);
     result.ownedRoot_ = builder.build();
 
     result.animation_ = std::make_unique<ScreenTimeline>();
     ScreenTimeline& timeline = *result.animation_;
-    result.fields_[plan_.animationField] = &timeline;
-    timeline.duration = plan_.duration;
-    timeline.speed = plan_.speed;
+    result.fields_[plan_->animationField] = &timeline;
+    timeline.duration = plan_->duration;
+    timeline.speed = plan_->speed;
     builder.bindTracks(timeline);
-    if (plan_.clip) {
-        Clip& clip = timeline.clips.emplace_back(*plan_.clip);
-        if (plan_.clipField) result.fields_[*plan_.clipField] = &clip;
+    if (plan_->clip) {
+        Clip& clip = timeline.clips.emplace_back(*plan_->clip);
+        if (plan_->clipField) result.fields_[*plan_->clipField] = &clip;
     }
 
     result.root_ = result.ownedRoot_.get();
-    result.fields_[plan_.rootField] = result.root_;
+    result.fields_[plan_->rootField] = result.root_;
     return result;
 }
 

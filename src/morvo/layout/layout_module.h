@@ -1,13 +1,15 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string_view>
 
 #include "morvo/layout/game_services.h"
-#include "morvo/layout/layout_plan.h"
 #include "morvo/layout/layout_result.h"
 
 namespace morvo {
+
+struct LayoutPlan;
 
 using EventHandler = std::function<void(Node&)>;
 /// Gives the handler for an event of a node, from the layout's file name, the node and the name of
@@ -15,17 +17,19 @@ using EventHandler = std::function<void(Node&)>;
 using CallBackProvider =
     std::function<EventHandler(std::string_view layoutFile, Node&, std::string_view callback)>;
 
-/// One screen of the game, ready to be built any number of times. It never changes after loading.
+/// One screen of the game, ready to be built any number of times. The loader makes it.
 class LayoutModule {
   public:
-    /// Throws LayoutError where the game has no ResultExtension.
+    /// Throws ResourceError where the game has no ResultExtension.
     LayoutModule(LayoutPlan plan, const GameServices& services);
+    ~LayoutModule();
 
-    /// Builds the screen anew. Results share nothing that one of them could change.
+    /// Builds the screen anew. Results share nothing that one of them could change. One thread at a
+    /// time may build screens, whichever they are: all of them use the game's services.
     LayoutResult create(const CallBackProvider& callBackProvider = {}) const;
 
   private:
-    LayoutPlan plan_;
+    std::unique_ptr<const LayoutPlan> plan_;
     GameServices services_;
 };
 

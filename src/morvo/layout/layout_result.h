@@ -63,13 +63,13 @@ class LayoutResult {
 
 template <class Type>
 Type* LayoutResult::field(std::string_view name) const& {
-    for (std::size_t place = 0; place < fields_.size(); ++place) {
-        if ((*names_)[place] != name) continue;
+    for (std::size_t index = 0; index < fields_.size(); ++index) {
+        if ((*names_)[index] != name) continue;
         if constexpr (std::is_base_of_v<Node, Type>) {
-            const auto* node = std::get_if<Node*>(&fields_[place]);
+            const auto* node = std::get_if<Node*>(&fields_[index]);
             return node ? dynamic_cast<Type*>(*node) : nullptr;
         } else {
-            const auto* value = std::get_if<Type*>(&fields_[place]);
+            const auto* value = std::get_if<Type*>(&fields_[index]);
             return value ? *value : nullptr;
         }
     }

@@ -1,28 +1,24 @@
 #include "morvo/resources/sprite_sheets.h"
 
-#include <pugixml.hpp>
-#include <sstream>
+#include <map>
 #include <string_view>
 #include <utility>
 
-#include "morvo/resources/resource_file.h"
+#include "morvo/resources/files/numbers.h"
+#include "morvo/resources/files/resource_file.h"
+#include "morvo/resources/files/xml_document.h"
+#include "morvo/resources/resource_error.h"
 
 namespace morvo {
 namespace {
 
-/// The value that stands behind a key of a property list's dictionary.
-pugi::xml_node valueOf(pugi::xml_node dictionary, std::string_view key) {
-    for (const pugi::xml_node entry : dictionary.children("key")) {
-        if (entry.text().get() == key) return entry.next_sibling();
+/// The values of a property list's dictionary by their keys, which stand before them.
+std::map<std::string_view, const XmlElement*> entriesOf(const XmlElement& dictionary) {
+    std::map<std::string_view, const XmlElement*> entries;
+    for (std::size_t index = 1; index < dictionary.children.size(); index += 2) {
+        entries.emplace(dictionary.children[index - 1].text, &dictionary.children[index]);
     }
-    return {};
-}
-
-bool readRectangle(const char* text, SheetFrame& frame) {
-    std::istringstream numbers(text);
-    numbers >> frame.x >> frame.y >> frame.width >> frame.height;
-    return numbers && (numbers >> std::ws).eof() && frame.x >= 0 && frame.y >= 0 &&
-           frame.width > 0 && frame.height > 0;
+    return entries;
 }
 
 }  // namespace
@@ -33,7 +29,12 @@ SpriteSheets::SpriteSheets(std::filesystem::path resourceRoot)
 void SpriteSheets::registerSheet(const std::string& sheetPath) {
     if (sheetPath == latest_) return;
     latest_ = sheetPath;
-    if (known_.insert(sheetPath).second) readSheet(sheetPath);
+    if (!known_.insert(sheetPath).second || !isResource(resourceRoot_, sheetPath)) return;
+    try {
+        readSheet(sheetPath);
+    } catch (const ResourceError& fault) {
+        faults_.push_back(fault.what());
+    }
 }
 
 const SheetFrame* SpriteSheets::find(const std::string& picturePath) const {
@@ -42,28 +43,27 @@ const SheetFrame* SpriteSheets::find(const std::string& picturePath) const {
 }
 
 void SpriteSheets::readSheet(const std::string& sheetPath) {
-    if (!isResource(resourceRoot_, sheetPath)) return;
-    pugi::xml_document document;
-    const pugi::xml_parse_result result = document.load_file((resourceRoot_ / sheetPath).c_str());
-    if (!result) {
-        faults_.push_back(sheetPath + " is no property list: " + result.description());
-        return;
-    }
-    const pugi::xml_node top = document.child("plist").child("dict");
-    const std::string picture = valueOf(top, "picture").text().get();
-    if (picture.empty() || picture.find('/') != std::string::npos) {
-        faults_.push_back(sheetPath + " names no 'picture' beside it");
-        return;
+    const std::string text = readResource(resourceRoot_, sheetPath);
+    const XmlDocument document(text, sheetPath);
+    const XmlElement& list = document.top();
+    const auto sheet = entriesOf(list.children.empty() ? list : list.children.front());
+    const auto picture = sheet.find("picture");
+    const auto frames = sheet.find("frames");
+    if (picture == sheet.end() || frames == sheet.end() ||
+        picture->second->text.find('/') != std::string::npos) {
+        document.fail(list.offset, "a sheet names a 'picture' beside it and its 'frames'");
     }
     const std::string folder = sheetPath.substr(0, sheetPath.rfind('/') + 1);
-    for (const pugi::xml_node key : valueOf(top, "frames").children("key")) {
-        SheetFrame frame{.sheetPicture = folder + picture};
-        if (!readRectangle(key.next_sibling().text().get(), frame)) {
-            faults_.push_back(sheetPath + ": the frame '" + key.text().get() +
+    for (const auto& [path, rectangle] : entriesOf(*frames->second)) {
+        std::array<int, 4> numbers;
+        const auto& [x, y, width, height] = numbers;
+        if (!readNumbers(rectangle->text, numbers) || x < 0 || y < 0 || width <= 0 || height <= 0) {
+            faults_.push_back(sheetPath + ": the frame '" + std::string(path) +
                               "' needs a rectangle, such as '0 0 90 46'");
             continue;
         }
-        frames_.insert_or_assign(key.text().get(), std::move(frame));
+        frames_.insert_or_assign(std::string(path),
+                                 SheetFrame{folder + picture->second->text, x, y, width, height});
     }
 }
 

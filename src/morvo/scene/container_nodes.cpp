@@ -48,25 +48,25 @@ Box boxInParent(const Node& node) {
 }  // namespace
 
 void ListNode::arrange() {
-    for (std::size_t item = 0; item < children().size(); ++item) place(item);
+    for (std::size_t index = 0; index < children().size(); ++index) placeItem(index);
 }
 
 /// Places an item after the one before it.
-void ListNode::place(std::size_t item) {
+void ListNode::placeItem(std::size_t index) {
     const bool vertical = direction == ListDirection::vertical;
     const bool centred = itemGravity == ItemGravity::centre;
     const Size area = size();
     double taken = 0;  // of the list's length
-    if (item > 0) {
-        const Box before = boxInParent(*children()[item - 1]);
+    if (index > 0) {
+        const Box before = boxInParent(*children()[index - 1]);
         taken = (vertical ? area.height - before.low.y : before.high.x) + itemSpacing;
     }
-    const Box box = boxInParent(*children()[item]);
+    Node& item = *children()[index];
+    const Box box = boxInParent(item);
     const double left = vertical ? (centred ? (area.width - box.width()) / 2 : 0) : taken;
-    const double down = vertical ? taken : (centred ? (area.height - box.height()) / 2 : 0);
-    Vec2& position = children()[item]->position;
-    position.x += left - box.low.x;
-    position.y += area.height - down - box.high.y;
+    const double top = vertical ? taken : (centred ? (area.height - box.height()) / 2 : 0);
+    item.position.x += left - box.low.x;
+    item.position.y += area.height - top - box.high.y;
 }
 
 void ListNode::placeChildren(Size formerArea) {
@@ -84,12 +84,12 @@ void ListNode::childChanged(const Node* child) {
 
 /// Places an item that changed and moves the ones after it. They keep their distances, so that only
 /// the next one needs measuring.
-void ListNode::placeFrom(std::size_t changed) {
-    place(changed);
-    const auto after = children().subspan(changed + 1);
+void ListNode::placeFrom(std::size_t changedIndex) {
+    placeItem(changedIndex);
+    const auto after = children().subspan(changedIndex + 1);
     if (after.empty()) return;
     const Vec2 former = after.front()->position;
-    place(changed + 1);
+    placeItem(changedIndex + 1);
     const Vec2 now = after.front()->position;
     for (const auto& item : after.subspan(1)) {
         if (direction == ListDirection::vertical) {
@@ -108,13 +108,13 @@ Size ListNode::hiddenSize() const {
 }
 
 Vec2 ListNode::contentOrigin() const {
-    const Vec2 place = scrolled();
-    return {-place.x, place.y};
+    const Vec2 offset = scrollOffset();
+    return {-offset.x, offset.y};
 }
 
 Vec2 ScrollNode::contentOrigin() const {
-    const Vec2 place = scrolled();
-    return {-place.x, size().height - innerSize.height + place.y};
+    const Vec2 offset = scrollOffset();
+    return {-offset.x, size().height - innerSize.height + offset.y};
 }
 
 Size ScrollNode::hiddenSize() const {
@@ -129,10 +129,10 @@ void ScrollNode::resizeInnerArea(Size size) {
 
 int PageNode::shownPage() const { return nearestPage(shownPage_); }
 
-void PageNode::turnTo(int page) { shownPage_ = nearestPage(page); }
+void PageNode::turnTo(int index) { shownPage_ = nearestPage(index); }
 
-int PageNode::nearestPage(int page) const {
-    return std::clamp(page, 0, std::max(0, static_cast<int>(children().size()) - 1));
+int PageNode::nearestPage(int index) const {
+    return std::clamp(index, 0, std::max(0, static_cast<int>(children().size()) - 1));
 }
 
 std::span<const std::unique_ptr<Node>> PageNode::shownChildren() const {
@@ -140,15 +140,19 @@ std::span<const std::unique_ptr<Node>> PageNode::shownChildren() const {
     return children().subspan(static_cast<std::size_t>(shownPage()), 1);
 }
 
-bool PageNode::follows(Vec2 way) const {
-    if (std::fabs(way.x) < std::fabs(way.y)) return false;
-    return way.x > 0 ? shownPage() > 0 : shownPage() + 1 < static_cast<int>(children().size());
+void PageNode::childRemoved(std::size_t index) {
+    if (static_cast<int>(index) < shownPage_) --shownPage_;
+    Node::childRemoved(index);
 }
 
-void PageNode::letGo() {
-    const double way = std::exchange(draggedWay_, 0);
-    if (std::fabs(way) < size().width / 4) return;
-    turnTo(way < 0 ? shownPage() + 1 : shownPage() - 1);
+bool PageNode::follows(Vec2 delta) const {
+    if (std::fabs(delta.x) < std::fabs(delta.y)) return false;
+    return delta.x > 0 ? shownPage() > 0 : shownPage() + 1 < static_cast<int>(children().size());
+}
+
+void PageNode::letGo(Vec2 delta) {
+    if (std::fabs(delta.x) < size().width / 4) return;
+    turnTo(delta.x < 0 ? shownPage() + 1 : shownPage() - 1);
 }
 
 }  // namespace morvo

@@ -62,8 +62,8 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     Size hiddenSize() const override;
 
   private:
-    void place(std::size_t item);
-    void placeFrom(std::size_t changed);
+    void placeItem(std::size_t index);
+    void placeFrom(std::size_t changedIndex);
 };
 
 /// Shows a part of an inner area, in which its children are placed. A drag scrolls the area, whose
@@ -99,23 +99,25 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
     bool catchesTouches() const override { return true; }
     std::span<const std::unique_ptr<Node>> shownChildren() const override;
 
-    /// The place among the pages of the one that shows.
+    /// The index of the page that shows. It stays the same page when an earlier one is removed.
     int shownPage() const;
-    /// Turns to the first or last page where there is none at that place.
-    void turnTo(int page);
+    /// Turns to the first or last page where there is none of that index.
+    void turnTo(int index);
 
-    bool follows(Vec2 way) const override;
-    void drag(Vec2 way) override { draggedWay_ += way.x; }
-    void letGo() override;
+    bool follows(Vec2 delta) const override;
+    void drag(Vec2) override {}
+    void letGo(Vec2 delta) override;
 
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = false;
 
+  protected:
+    void childRemoved(std::size_t index) override;
+
   private:
-    int nearestPage(int page) const;
+    int nearestPage(int index) const;
 
     int shownPage_ = 0;  // may lie beyond the last page after others were removed
-    double draggedWay_ = 0;
 };
 
 }  // namespace morvo

@@ -9,8 +9,8 @@ double toFourDecimals(double value) { return std::round(value * 10000) / 10000; 
 
 double fraction(double part, double whole) { return whole == 0 ? 0 : toFourDecimals(part / whole); }
 
-/// A place or size that follows the parent's. Without a fraction it is 0, or the parent had no size
-/// when the node was placed: either way it stays.
+/// A position or size that follows the parent's. Without a fraction it is 0, or the parent had no
+/// size when the node was placed: either way it stays.
 double follow(double value, bool keepsFraction, double fraction, double parentSize) {
     return keepsFraction && fraction != 0 ? fraction * parentSize : value;
 }

@@ -31,11 +31,12 @@ struct LayoutRule {
     VerticalPin verticalPin = VerticalPin::none;
     Margins margins;
 
-    /// Sets the margins and fractions that a node's place in its parent gives it, to four decimals.
+    /// Sets the margins and fractions that follow from a node's position in its parent, to four
+    /// decimals.
     void measure(Vec2 position, Vec2 anchor, Size parent);
 
-    /// Answers a new width or height of the parent: changes `size` and returns the node's new place
-    /// along that axis.
+    /// Answers a new width or height of the parent: changes `size` and returns the node's new
+    /// position along that axis.
     double followWidth(double x, double anchor, double parentWidth);
     double followHeight(double y, double anchor, double parentHeight);
 };

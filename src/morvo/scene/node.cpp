@@ -26,8 +26,12 @@ std::unique_ptr<Node> Node::copy() const {
     return copied;
 }
 
-Node& Node::add(std::unique_ptr<Node> child) {
+Node& Node::add(std::unique_ptr<Node>&& child) {
     if (!child) throw std::invalid_argument("there is no node to add to '" + name + "'");
+    for (const Node* above = this; above; above = above->parent_) {
+        if (above != child.get()) continue;
+        throw std::invalid_argument("'" + child->name + "' can't stand below itself");
+    }
     Node& added = *child;
     added.parent_ = this;
     children_.push_back(std::move(child));
@@ -45,12 +49,12 @@ std::unique_ptr<Node> Node::remove(Node& node) {
 }
 
 std::unique_ptr<Node> Node::removeChild(Node& child) {
-    const auto place = std::find_if(children_.begin(), children_.end(),
+    const auto owner = std::find_if(children_.begin(), children_.end(),
                                     [&](const auto& owned) { return owned.get() == &child; });
-    std::unique_ptr<Node> removed = std::move(*place);
-    const auto next = children_.erase(place);
+    std::unique_ptr<Node> removed = std::move(*owner);
     removed->parent_ = nullptr;
-    childChanged(next == children_.end() ? nullptr : next->get());
+    const auto next = children_.erase(owner);
+    childRemoved(static_cast<std::size_t>(next - children_.begin()));
     return removed;
 }
 
@@ -59,9 +63,9 @@ void Node::removeChildren() {
     childChanged(nullptr);
 }
 
-void Node::failMissing(std::string_view name) {
-    const std::string missing = '\'' + std::string(name) + "' below '" + this->name + "'";
-    if (const Node* other = find(name)) {
+void Node::failMissing(std::string_view wantedName) {
+    const std::string missing = '\'' + std::string(wantedName) + "' below '" + name + "'";
+    if (const Node* other = find(wantedName)) {
         throw std::out_of_range(missing +
                                 " is another kind of node: " + std::string(nameOf(other->kind())));
     }
@@ -85,16 +89,20 @@ void Node::childChanged(const Node*) {
     if (parent_ && size() == Size{}) parent_->childChanged(this);
 }
 
+void Node::childRemoved(std::size_t index) {
+    childChanged(index < children_.size() ? children_[index].get() : nullptr);
+}
+
 void Node::placeChildren(Size formerArea) {
     const Size area = contentSize();
     for (const auto& child : children_) {
         LayoutRule answer = child->rule_;
-        Vec2& position = child->position;
+        Vec2& anchored = child->position;
         if (area.width != formerArea.width) {
-            position.x = answer.followWidth(position.x, child->anchor.x, area.width);
+            anchored.x = answer.followWidth(anchored.x, child->anchor.x, area.width);
         }
         if (area.height != formerArea.height) {
-            position.y = answer.followHeight(position.y, child->anchor.y, area.height);
+            anchored.y = answer.followHeight(anchored.y, child->anchor.y, area.height);
         }
         child->setSize(answer.size);
     }

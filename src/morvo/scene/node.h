@@ -66,39 +66,40 @@ class Node : public NodeBase {
     /// While they are walked through, none may come or go.
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
     void reserveChildren(std::size_t count) { children_.reserve(count); }
-    Node& add(std::unique_ptr<Node> child);
+    /// Throws std::invalid_argument, and leaves the child with its owner, where this node is the
+    /// child itself or stands below it.
+    Node& add(std::unique_ptr<Node>&& child);
     /// Hands over a node that stands below this one, at any depth. Throws std::invalid_argument
     /// where it doesn't.
     std::unique_ptr<Node> remove(Node& node);
     /// Destroys all children.
     void removeChildren();
 
-    /// The first node of that name or tag (and kind) below this one, parents before their children
-    /// and earlier children first; null where there is none.
+    /// The nearest node of that name or tag (and kind) below this one: its own children are
+    /// searched before theirs, and earlier children before later ones. Null where there is none.
     template <class Kind = Node>
-    Kind* find(std::string_view name) {
-        return findBelow<Kind>([name](const Node& node) { return node.name == name; });
+    Kind* find(std::string_view wantedName) {
+        return findBelow<Kind>([=](const Node& node) { return node.name == wantedName; });
     }
     template <class Kind = Node>
-    Kind* find(int tag) {
-        return findBelow<Kind>([tag](const Node& node) { return node.tag == tag; });
+    Kind* find(int wantedTag) {
+        return findBelow<Kind>([=](const Node& node) { return node.tag == wantedTag; });
     }
 
     /// The same for a node that must be there: throws std::out_of_range, which names what is
     /// missing.
     template <class Kind = Node>
-    Kind& at(std::string_view name) {
-        if (Kind* found = find<Kind>(name)) return *found;
-        failMissing(name);
+    Kind& at(std::string_view wantedName) {
+        if (Kind* found = find<Kind>(wantedName)) return *found;
+        failMissing(wantedName);
     }
 
     const LayoutRule& layoutRule() const { return rule_; }
-    void bind(const LayoutRule& rule) { rule_ = rule; }
 
     /// Unscaled, in points.
     Size size() const { return rule_.size; }
     /// Gives the node another size. Everything below it answers by its layout rule, which counts
-    /// from the place that the document gave it.
+    /// from the position that the document gave it.
     void resize(Size size);
     /// The area in which the children are placed.
     virtual Size contentSize() const { return size(); }
@@ -119,26 +120,31 @@ class Node : public NodeBase {
 
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
-    /// A child has come, taken another size or moved up to the place of a removed one. Null: the
-    /// last one was removed.
+    /// A child has come, taken another size or moved up in place of a removed one. Null: the last
+    /// one was removed.
     virtual void childChanged(const Node* child);
+    virtual void childRemoved(std::size_t index);
 
   private:
     template <class Kind>
     friend class NodePointer;
+    friend class NodeReader;  // gives a node the layout rule that its document writes
 
     template <class Kind, class Matches>
     Kind* findBelow(const Matches& matches) {
-        for (const auto& child : children_) {
-            if (matches(*child)) {
-                if (auto* found = dynamic_cast<Kind*>(child.get())) return found;
+        std::vector<Node*> parents{this};  // in the order of their distance
+        for (std::size_t index = 0; index < parents.size(); ++index) {
+            for (const auto& child : parents[index]->children_) {
+                if (matches(*child)) {
+                    if (auto* found = dynamic_cast<Kind*>(child.get())) return found;
+                }
+                if (!child->children_.empty()) parents.push_back(child.get());
             }
-            if (auto* found = child->findBelow<Kind>(matches)) return found;
         }
         return nullptr;
     }
 
-    [[noreturn]] void failMissing(std::string_view name);
+    [[noreturn]] void failMissing(std::string_view wantedName);
     std::unique_ptr<Node> removeChild(Node& child);
     void setSize(Size size);
 

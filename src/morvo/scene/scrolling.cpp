@@ -5,39 +5,39 @@
 
 namespace morvo {
 
-Vec2 ScrollableNode::scrolled() const { return stopAtEnds(scrolled_); }
+Vec2 ScrollableNode::scrollOffset() const { return clampOffset(scrollOffset_); }
 
-bool ScrollableNode::follows(Vec2 way) const {
-    const bool isSideways = std::fabs(way.x) > std::fabs(way.y);
+bool ScrollableNode::follows(Vec2 delta) const {
+    const bool isSideways = std::fabs(delta.x) > std::fabs(delta.y);
     const double hidden = isSideways ? hiddenSize().width : hiddenSize().height;
     if (bounces()) return hidden > 0;
-    const double place = isSideways ? scrolled().x : scrolled().y;
-    const bool goesOn = isSideways ? way.x < 0 : way.y > 0;
-    return goesOn ? place < hidden : place > 0;
+    const double offset = isSideways ? scrollOffset().x : scrollOffset().y;
+    const bool isForwards = isSideways ? delta.x < 0 : delta.y > 0;
+    return isForwards ? offset < hidden : offset > 0;
 }
 
-void ScrollableNode::drag(Vec2 way) {
-    const Vec2 place = scrolled();
+void ScrollableNode::drag(Vec2 delta) {
+    const Vec2 offset = scrollOffset();
     isDragged_ = true;
-    moveTo({place.x - way.x, place.y + way.y});
+    moveTo({offset.x - delta.x, offset.y + delta.y});
 }
 
-void ScrollableNode::letGo() {
+void ScrollableNode::letGo(Vec2) {
     isDragged_ = false;
-    moveTo(scrolled_);
+    moveTo(scrollOffset_);
 }
 
-Vec2 ScrollableNode::stopAtEnds(Vec2 place) const {
-    if (isDragged_ && bounces()) return place;
+Vec2 ScrollableNode::clampOffset(Vec2 offset) const {
+    if (isDragged_ && bounces()) return offset;
     const Size hidden = hiddenSize();
-    return {std::clamp(place.x, 0.0, hidden.width), std::clamp(place.y, 0.0, hidden.height)};
+    return {std::clamp(offset.x, 0.0, hidden.width), std::clamp(offset.y, 0.0, hidden.height)};
 }
 
-void ScrollableNode::moveTo(Vec2 place) {
+void ScrollableNode::moveTo(Vec2 offset) {
     const Size hidden = hiddenSize();
-    const Vec2 reached = stopAtEnds(place);
-    if (hidden.width > 0) scrolled_.x = reached.x;
-    if (hidden.height > 0) scrolled_.y = reached.y;
+    const Vec2 reached = clampOffset(offset);
+    if (hidden.width > 0) scrollOffset_.x = reached.x;
+    if (hidden.height > 0) scrollOffset_.y = reached.y;
 }
 
 }  // namespace morvo

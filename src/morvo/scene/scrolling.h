@@ -9,11 +9,11 @@ namespace morvo {
 /// A container whose content follows a finger.
 class DraggableNode : public Node {
   public:
-    /// Whether the content can go that way, in points of the node's box.
-    virtual bool follows(Vec2 way) const = 0;
-    virtual void drag(Vec2 way) = 0;
-    /// The finger has left the screen.
-    virtual void letGo() = 0;
+    /// Whether the content can move in that direction. All deltas are in points of the node's box.
+    virtual bool follows(Vec2 delta) const = 0;
+    virtual void drag(Vec2 delta) = 0;
+    /// The finger has left the screen, after it dragged the content that far in all.
+    virtual void letGo(Vec2 delta) = 0;
 
   protected:
     using Node::Node;
@@ -23,20 +23,20 @@ class DraggableNode : public Node {
 class ScrollableNode : public DraggableNode {
   public:
     /// How far the content has moved from its start: to the left and up.
-    Vec2 scrolled() const;
-    /// Stops at the content's ends. The place is kept while the content changes, also where a list
+    Vec2 scrollOffset() const;
+    /// Stops at the content's ends. The offset is kept while the content changes, also where a list
     /// is emptied and filled again.
-    void scrollTo(Vec2 place) { scrolled_ = place; }
+    void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
 
-    bool follows(Vec2 way) const override;
-    void drag(Vec2 way) override;
-    void letGo() override;
+    bool follows(Vec2 delta) const override;
+    void drag(Vec2 delta) override;
+    void letGo(Vec2 delta) override;
 
   protected:
     using DraggableNode::DraggableNode;
     /// No finger drags the copy.
     ScrollableNode(const ScrollableNode& other)
-        : DraggableNode(other), scrolled_(other.scrolled_) {}
+        : DraggableNode(other), scrollOffset_(other.scrollOffset_) {}
 
     /// How much wider and higher the content is than the box.
     virtual Size hiddenSize() const = 0;
@@ -44,12 +44,12 @@ class ScrollableNode : public DraggableNode {
     virtual bool bounces() const { return false; }
 
   private:
-    /// A place that lies past the content's ends only while a finger may drag it there.
-    Vec2 stopAtEnds(Vec2 place) const;
-    /// A direction in which the whole content shows keeps its place for the content to come.
-    void moveTo(Vec2 place);
+    /// The nearest offset at which the content may stand. Only a finger may hold it past its ends.
+    Vec2 clampOffset(Vec2 offset) const;
+    /// Along an axis on which the whole content shows, the offset is kept for the content to come.
+    void moveTo(Vec2 offset);
 
-    Vec2 scrolled_;  // may lie beyond an end, since the content changes
+    Vec2 scrollOffset_;  // may lie beyond an end, since the content changes
     bool isDragged_ = false;
 };
 

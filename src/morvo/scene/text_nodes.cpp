@@ -26,8 +26,27 @@ std::string_view firstCharacters(std::string_view text, int count) {
 
 void LabelNode::setText(std::string text) {
     text_ = std::move(text);
-    if (!autoSize || !measurer) return;
-    resize(text_.empty() ? Size{} : measurer->measure(*this));
+    fitText();
+}
+
+void LabelNode::setFont(std::string font) {
+    font_ = std::move(font);
+    fitText();
+}
+
+void LabelNode::setFontSize(int fontSize) {
+    fontSize_ = fontSize;
+    fitText();
+}
+
+void LabelNode::setAutoSize(bool autoSize) {
+    autoSize_ = autoSize;
+    fitText();
+}
+
+void LabelNode::fitText() {
+    if (!autoSize_ || !measurer_) return;
+    resize(text_.empty() ? Size{} : measurer_->measure(*this));
 }
 
 void DigitStripLabel::setText(std::string text) {

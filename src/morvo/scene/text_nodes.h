@@ -40,27 +40,41 @@ class TextMeasurer {
 };
 
 struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
-    LabelNode() : NodeOf(centre) {}
+    /// The measurer is the one that the game gives the layouts. It must outlive the label. Without
+    /// it, the label keeps the size that it is given.
+    explicit LabelNode(TextMeasurer* measurer) : NodeOf(centre), measurer_(measurer) {}
     explicit LabelNode(const LabelNode&) = default;
 
     const std::string& text() const { return text_; }
-    /// The size of an auto-size label follows, where there is a measurer.
-    void setText(std::string text);
+    const std::string& font() const { return font_; }
+    int fontSize() const { return fontSize_; }
+    bool autoSize() const { return autoSize_; }
 
+    // The size of an auto-size label follows.
+    void setText(std::string text);
+    /// A font file; empty: the platform's default font.
+    void setFont(std::string font);
+    void setFontSize(int fontSize);
     /// On: the box follows the text. Off: the text wraps inside the node's size.
-    bool autoSize = true;
+    void setAutoSize(bool autoSize);
+
     HorizontalAlign horizontalAlign = HorizontalAlign::left;
     VerticalAlign verticalAlign = VerticalAlign::top;
     bool touchZoom = false;
-    int fontSize = 20;
-    std::string font = "font0.ttf";  // a font file; empty: the platform's default font
     std::optional<Outline> outline;
     std::optional<Shadow> shadow;
     Color textColor;
-    TextMeasurer* measurer = nullptr;
 
   private:
+    friend class NodeReader;  // gives a label its texts and font before it is measured
+
+    void fitText();
+
     std::string text_;
+    std::string font_ = "font0.ttf";
+    int fontSize_ = 20;
+    bool autoSize_ = true;
+    TextMeasurer* measurer_;
 };
 
 /// Draws its characters from a picture that holds a row of equal cells, one for each character.

@@ -6,7 +6,7 @@
 namespace morvo {
 namespace {
 
-/// The part of the way covered after the part `t` of the time.
+/// The part of the change that is done after the part `t` of the time.
 double ease(Easing easing, double t) {
     if (easing == Easing::linear) return t;
     return t < 0.5 ? 16 * std::pow(t, 5) : 1 - std::pow(2 - 2 * t, 5) / 2;
@@ -26,9 +26,9 @@ Vec2 valueAt(const std::vector<TransformKeyframe>& keyframes, double frame) {
     const auto to = from + 1;
     if (to == keyframes.end() || frame <= from->frameIndex || !from->tween) return from->value;
     const double t = (frame - from->frameIndex) / (to->frameIndex - from->frameIndex);
-    const double way = ease(from->easing, t);
-    return {from->value.x + (to->value.x - from->value.x) * way,
-            from->value.y + (to->value.y - from->value.y) * way};
+    const double done = ease(from->easing, t);
+    return {from->value.x + (to->value.x - from->value.x) * done,
+            from->value.y + (to->value.y - from->value.y) * done};
 }
 
 void show(const TransformTrack& track, double frame) {

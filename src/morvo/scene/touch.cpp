@@ -7,22 +7,22 @@
 namespace morvo {
 namespace {
 
-/// A way in the area in which `root` stands, as it is in the box of a node below it, or of one that
-/// was taken from there.
-Vec2 wayInBox(const Node& root, const Node& node, Vec2 way) {
-    if (&node != &root && node.parent()) way = wayInBox(root, *node.parent(), way);
+/// Turns a delta of the area in which `root` stands into one of the box of a node below it, or of
+/// one that was taken from there.
+Vec2 toBoxOf(const Node& node, const Node& root, Vec2 delta) {
+    if (&node != &root && node.parent()) delta = toBoxOf(*node.parent(), root, delta);
     Transform turn = toParent(node, node.size());
     turn.x0 = turn.y0 = 0;
     const std::optional<Transform> toBox = turn.inverted();
-    return toBox ? toBox->apply(way) : Vec2{};
+    return toBox ? toBox->apply(delta) : Vec2{};
 }
 
-/// The innermost container under the point whose content can go that way.
-NodePointer<DraggableNode> findDragged(Node& root, Vec2 point, Vec2 way) {
+/// The innermost container under the point whose content can move in that direction.
+NodePointer<DraggableNode> findDragged(Node& root, Vec2 point, Vec2 delta) {
     Node* const end = root.parent();
     for (Node* node = findTouched(root, point); node && node != end; node = node->parent()) {
         auto* container = dynamic_cast<DraggableNode*>(node);
-        if (container && container->follows(wayInBox(root, *container, way))) {
+        if (container && container->follows(toBoxOf(*container, root, delta))) {
             return NodePointer(*container);
         }
     }
@@ -54,19 +54,21 @@ Node* findTouched(Node& root, Vec2 point) {
 void Finger::moveTo(Vec2 point) {
     constexpr double tremble = 5;  // in points; a finger that taps doesn't stand quite still
     Node* const root = root_.get();
-    const Vec2 way{point.x - point_.x, point.y - point_.y};
-    if (!root || (!hasMoved_ && std::hypot(way.x, way.y) < tremble)) return;
+    const Vec2 delta{point.x - point_.x, point.y - point_.y};
+    if (!root || (!hasMoved_ && std::hypot(delta.x, delta.y) < tremble)) return;
     hasMoved_ = true;
-    if (!hasDragged_) dragged_ = findDragged(*root, point_, way);
+    if (!hasDragged_) dragged_ = findDragged(*root, point_, delta);
     if (DraggableNode* container = dragged_.get()) {
-        container->drag(wayInBox(*root, *container, way));
+        const Vec2 deltaInBox = toBoxOf(*container, *root, delta);
+        container->drag(deltaInBox);
+        delta_ = {delta_.x + deltaInBox.x, delta_.y + deltaInBox.y};
         hasDragged_ = true;
         point_ = point;
     }
 }
 
 Finger::~Finger() {
-    if (DraggableNode* container = dragged_.get()) container->letGo();
+    if (DraggableNode* container = dragged_.get()) container->letGo(delta_);
 }
 
 }  // namespace morvo

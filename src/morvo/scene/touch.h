@@ -11,7 +11,7 @@ namespace morvo {
 Node* findTouched(Node& root, Vec2 point);
 
 /// A finger on a screen, from its first touch until it is destroyed. It drags the innermost
-/// container under it whose content can follow its way. Its points are like those of `findTouched`.
+/// container under it whose content can follow it. Its points are like those of `findTouched`.
 class Finger {
   public:
     Finger(Node& root, Vec2 point) : root_(root), point_(point) {}
@@ -28,6 +28,7 @@ class Finger {
     NodePointer<Node> root_;
     Vec2 point_;  // its first one until it drags something, then its latest one
     NodePointer<DraggableNode> dragged_;
+    Vec2 delta_;  // by which it has dragged the container so far
     bool hasMoved_ = false;
     bool hasDragged_ = false;
 };

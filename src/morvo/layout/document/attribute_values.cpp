@@ -2,33 +2,25 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
-#include <utility>
+#include <tuple>
+
+#include "morvo/resources/files/numbers.h"
+#include "morvo/resources/files/resource_file.h"
 
 namespace morvo {
 namespace {
 
 constexpr Expected noFault;
 
-/// Far beyond any screen, and small enough to reckon with.
-constexpr double largestNumber = 1e6;
-
-/// Reads exactly as many numbers as there are places, with blanks between them.
-template <class Number, std::size_t count>
-bool readNumbers(std::string_view text, std::array<Number, count>& numbers) {
-    const char* place = text.data();
-    const char* const end = place + text.size();
-    for (Number& number : numbers) {
-        while (place != end && *place == ' ') ++place;
-        const auto [next, fault] = std::from_chars(place, end, number);
-        if (fault != std::errc() || (next != end && *next != ' ')) return false;
-        place = next;
-    }
-    while (place != end && *place == ' ') ++place;
-    const auto isUsable = [](Number n) { return n >= -largestNumber && n <= largestNumber; };
-    return place == end && std::all_of(numbers.begin(), numbers.end(), isUsable);
+/// Reads a value that is written as its members, one after the other.
+template <class Number, std::size_t count, class Value>
+Expected readMembers(std::string_view text, Value& value, Expected expected) {
+    std::array<Number, count> numbers;
+    if (!readNumbers(text, numbers)) return expected;
+    value = std::apply([](auto... members) { return Value{members...}; }, numbers);
+    return noFault;
 }
 
 template <class Value>
@@ -54,35 +46,19 @@ Expected readValue(std::string_view text, bool& value) {
     return readWord(text, value, {{"true", true}, {"false", false}}, "'true' or 'false'");
 }
 
-Expected readValue(std::string_view text, int& value) {
-    std::array<int, 1> number;
-    if (!readNumbers(text, number) || number[0] < 0) return "a whole number from 0 to 1000000";
-    value = number[0];
-    return noFault;
-}
-
 Expected readValue(std::string_view text, std::uint8_t& value) {
-    std::array<std::uint8_t, 1> number;
-    if (!readNumbers(text, number)) return "a whole number from 0 to 255";
-    value = number[0];
-    return noFault;
+    return readMembers<std::uint8_t, 1>(text, value, "a whole number from 0 to 255");
 }
 
 Expected readValue(std::string_view text, std::optional<std::uint8_t>& value) {
-    if (text == "unset") {
-        value.reset();
-        return noFault;
-    }
-    if (!readValue(text, value.emplace()).empty())
-        return "a whole number from 0 to 255, or 'unset'";
-    return noFault;
+    value.reset();
+    if (text == "unset") return noFault;
+    return readMembers<std::uint8_t, 1>(text, value.emplace(),
+                                        "a whole number from 0 to 255, or 'unset'");
 }
 
 Expected readValue(std::string_view text, double& value) {
-    std::array<double, 1> number;
-    if (!readNumbers(text, number)) return "a number";
-    value = number[0];
-    return noFault;
+    return readMembers<double, 1>(text, value, "a number up to 1000000");
 }
 
 Expected readValue(std::string_view text, char& value) {
@@ -97,51 +73,39 @@ Expected readValue(std::string_view text, std::string& value) {
 }
 
 Expected readValue(std::string_view text, Vec2& value) {
-    std::array<double, 2> numbers;
-    if (!readNumbers(text, numbers)) return "two numbers: x y";
-    value = {numbers[0], numbers[1]};
-    return noFault;
+    return readMembers<double, 2>(text, value, "two numbers: x y, up to 1000000 each");
 }
 
 Expected readValue(std::string_view text, Size& value) {
+    constexpr Expected expected = "two numbers above 0, or '0 0': width height, up to 1000000 each";
     constexpr double least = 0.0001;  // what is smaller can't be divided by
-    std::array<double, 2> numbers;
-    const auto isLength = [](double number) { return number >= least; };
-    if (!readNumbers(text, numbers) || (numbers != std::array{0.0, 0.0} &&
-                                        !std::all_of(numbers.begin(), numbers.end(), isLength))) {
-        return "two numbers above 0, or '0 0': width height";
-    }
-    value = {numbers[0], numbers[1]};
-    return noFault;
+    const Expected fault = readMembers<double, 2>(text, value, expected);
+    const bool isUsable = value == Size{} || (value.width >= least && value.height >= least);
+    return fault.empty() && !isUsable ? expected : fault;
 }
 
 Expected readValue(std::string_view text, Color& value) {
-    std::array<std::uint8_t, 3> parts;
-    if (!readNumbers(text, parts)) return "three whole numbers from 0 to 255: red green blue";
-    value = {parts[0], parts[1], parts[2]};
-    return noFault;
+    return readMembers<std::uint8_t, 3>(text, value,
+                                        "three whole numbers from 0 to 255: red green blue");
 }
 
 Expected readValue(std::string_view text, SliceInsets& value) {
-    std::array<int, 4> numbers;
-    if (!readNumbers(text, numbers)) return "four whole numbers: x y width height";
-    value = {numbers[0], numbers[1], numbers[2], numbers[3]};
-    return noFault;
+    return readMembers<int, 4>(text, value, "four whole numbers: x y width height");
 }
 
 Expected readValue(std::string_view text, ImageRef& value) {
     constexpr std::string_view fileMark = "file:";
-    if (text.starts_with(fileMark) && text.size() > fileMark.size()) {
-        value = ImageRef::plainFile(std::string(text.substr(fileMark.size())));
-        return noFault;
-    }
+    const bool isFile = text.starts_with(fileMark);
+    const std::string path(isFile ? text.substr(fileMark.size()) : text);
     try {
-        value = ImageRef::sheetFrame(std::string(text));
-    } catch (const std::invalid_argument&) {
-        return "a sheet frame below 'morvo_res/ui/<art folder>/' or 'morvo_res/icon/<kind>/', or "
-               "'file:' and a picture file";
+        if (isResourcePath(path)) {
+            value = isFile ? ImageRef::plainFile(path) : ImageRef::sheetFrame(path);
+            return noFault;
+        }
+    } catch (const std::invalid_argument&) {  // it lies in no art folder
     }
-    return noFault;
+    return "a sheet frame below 'morvo_res/ui/<art folder>/' or 'morvo_res/icon/<kind>/', or "
+           "'file:' and the path of a picture file from the resource root";
 }
 
 Expected readValue(std::string_view text, Outline& value) {
@@ -155,13 +119,12 @@ Expected readValue(std::string_view text, Shadow& value) {
     constexpr Expected expected = "seven numbers: red green blue alpha x y blur";
     std::array<double, 7> numbers;
     if (!readNumbers(text, numbers) || numbers[6] < 0) return expected;
-    std::array<std::uint8_t, 4> parts;
-    for (std::size_t part = 0; part < parts.size(); ++part) {
-        if (numbers[part] < 0 || numbers[part] > 255) return expected;
-        parts[part] = static_cast<std::uint8_t>(numbers[part]);
-        if (parts[part] != numbers[part]) return expected;
-    }
-    value = {{parts[0], parts[1], parts[2]}, parts[3], {numbers[4], numbers[5]}, numbers[6]};
+    const auto isPart = [](double number) {
+        return number >= 0 && number <= 255 && number == std::floor(number);
+    };
+    if (!std::all_of(numbers.begin(), numbers.begin() + 4, isPart)) return expected;
+    const auto part = [&](std::size_t index) { return static_cast<std::uint8_t>(numbers[index]); };
+    value = {{part(0), part(1), part(2)}, part(3), {numbers[4], numbers[5]}, numbers[6]};
     return noFault;
 }
 
@@ -179,10 +142,7 @@ Expected readValue(std::string_view text, Sides& value) {
 }
 
 Expected readValue(std::string_view text, Margins& value) {
-    std::array<double, 4> numbers;
-    if (!readNumbers(text, numbers)) return "four numbers: left right top bottom";
-    value = {numbers[0], numbers[1], numbers[2], numbers[3]};
-    return noFault;
+    return readMembers<double, 4>(text, value, "four numbers: left right top bottom");
 }
 
 Expected readValue(std::string_view text, HorizontalPin& value) {

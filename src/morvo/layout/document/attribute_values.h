@@ -18,7 +18,6 @@ namespace morvo {
 using Expected = std::string_view;
 
 Expected readValue(std::string_view text, bool& value);
-Expected readValue(std::string_view text, int& value);
 Expected readValue(std::string_view text, std::uint8_t& value);
 Expected readValue(std::string_view text, double& value);
 Expected readValue(std::string_view text, char& value);

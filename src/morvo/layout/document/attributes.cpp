@@ -4,60 +4,72 @@
 
 namespace morvo {
 
-void Attributes::start(pugi::xml_node element) {
-    element_ = element;
-    written_.clear();
+void Attributes::start(const XmlElement& element) {
+    element_ = &element;
     known_.clear();
-    for (auto attribute = element.first_attribute(); attribute;
-         attribute = attribute.next_attribute()) {
-        written_.push_back({attribute.name(), attribute});
-    }
+    takenCount_ = 0;
 }
 
-const char* Attributes::take(std::string_view name) {
+bool Attributes::read(std::string_view name, int& value, int least, int most) {
+    const XmlAttribute* const attribute = take(name);
+    if (!attribute) return false;
+    std::array<int, 1> number;
+    if (!readNumbers(attribute->value, number) || number[0] < least || number[0] > most) {
+        fail(name, "a whole number from " + std::to_string(least) + " to " + std::to_string(most));
+    }
+    value = number[0];
+    return true;
+}
+
+const XmlAttribute* Attributes::take(std::string_view name) {
     known_.push_back(name);
-    for (Written& written : written_) {
-        if (written.taken || written.name != name) continue;
-        written.taken = true;
-        return written.attribute.value();
-    }
-    return nullptr;
-}
-
-void Attributes::finishLeaf() const {
-    finish();
-    const pugi::xml_node child = element_.first_child();
-    if (child) document_.fail(child, describeElement() + " can't hold anything");
+    const XmlAttribute* const attribute = element_->find(name);
+    if (attribute) ++takenCount_;
+    return attribute;
 }
 
 void Attributes::finish() const {
-    const auto left = std::find_if(written_.begin(), written_.end(),
-                                   [](const Written& written) { return !written.taken; });
-    if (left == written_.end()) return;
-    const std::string fault = describeElement() + " can't have '" + std::string(left->name) + "'";
-    if (std::find(known_.begin(), known_.end(), left->name) != known_.end()) {
-        document_.fail(left->attribute, fault + " twice");
+    if (!element_->text.empty()) {
+        document_.fail(element_->textOffset,
+                       "there is text between the nodes; a node's text is an attribute");
     }
+    if (takenCount_ == element_->attributes.size()) return;
+    const auto unknown = std::find_if(
+        element_->attributes.begin(), element_->attributes.end(), [&](const auto& attribute) {
+            return std::find(known_.begin(), known_.end(), attribute.name) == known_.end();
+        });
     std::string names = known_.empty() ? "" : ", only:";
     for (const std::string_view name : known_) (names += ' ') += name;
-    document_.fail(left->attribute, fault + names);
+    document_.fail(*element_, *unknown,
+                   describeElement() + " can't have '" + std::string(unknown->name) + "'" + names);
+}
+
+void Attributes::finishLeaf() const {
+    if (!element_->children.empty() || !element_->text.empty()) {
+        failElement(describeElement() + " can't hold anything");
+    }
+    finish();
 }
 
 void Attributes::fail(std::string_view name, const std::string& expected) const {
-    const pugi::xml_attribute attribute = element_.attribute(std::string(name).c_str());
-    document_.fail(attribute, describeElement() + ": " + attribute.name() + " is '" +
-                                  attribute.value() + "', but must be " + expected);
+    const XmlAttribute& attribute = *element_->find(name);
+    document_.fail(*element_, attribute,
+                   describeElement() + ": " + std::string(name) + " is '" +
+                       std::string(attribute.value) + "', but must be " + expected);
 }
 
-void Attributes::failElement(const std::string& fault) const { document_.fail(element_, fault); }
+void Attributes::failElement(const std::string& fault) const {
+    document_.fail(element_->offset, fault);
+}
 
 void Attributes::failMissing(std::string_view name) const {
-    document_.fail(element_, describeElement() + " has no '" + std::string(name) + "'");
+    failElement(describeElement() + " has no '" + std::string(name) + "'");
 }
 
 std::string Attributes::describeElement() const {
-    const std::string name = element_.attribute("name").value();
-    return name.empty() ? element_.name() : element_.name() + (" '" + name + "'");
+    const std::string kind(element_->name);
+    const XmlAttribute* const name = element_->find("name");
+    return name ? kind + " '" + std::string(name->value) + "'" : kind;
 }
 
 }  // namespace morvo

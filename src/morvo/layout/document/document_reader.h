@@ -2,11 +2,13 @@
 
 #include <string>
 
-#include "morvo/layout/layout_plan.h"
+#include "morvo/layout/document/layout_plan.h"
 
 namespace morvo {
 
-/// Works out a layout from its document. Throws LayoutError where the text is no such document.
-LayoutPlan readDocument(const std::string& text, const std::string& fileName);
+/// Works out a layout from its document. The measurer, which may be null, is for its labels. Throws
+/// ResourceError where the text is no such document.
+LayoutPlan readDocument(const std::string& text, const std::string& fileName,
+                        TextMeasurer* textMeasurer);
 
 }  // namespace morvo

@@ -3,16 +3,18 @@
 #include <utility>
 
 #include "morvo/layout/document/word.h"
+#include "morvo/resources/files/numbers.h"
+#include "morvo/resources/files/resource_file.h"
 #include "morvo/scene/container_nodes.h"
 #include "morvo/scene/picture_nodes.h"
 #include "morvo/scene/text_nodes.h"
 
 namespace morvo {
-namespace {
 
 class NodeReader {
   public:
-    explicit NodeReader(Attributes& attributes) : attributes_(attributes) {}
+    NodeReader(Attributes& attributes, TextMeasurer* textMeasurer)
+        : attributes_(attributes), textMeasurer_(textMeasurer) {}
 
     NodePlan read(Size parentArea);
 
@@ -89,8 +91,7 @@ class NodeReader {
 
     void readOwn(ProgressNode& bar) {
         require("barPicture", bar.barPicture);
-        read("percent", bar.percent);
-        if (bar.percent > 100) attributes_.fail("percent", "a whole number from 0 to 100");
+        attributes_.read("percent", bar.percent, 0, 100);
         read("fillFrom", bar.fillFrom);
     }
 
@@ -100,29 +101,31 @@ class NodeReader {
     }
 
     void readOwn(LabelNode& label) {
-        read("autoSize", label.autoSize);
-        if (!label.autoSize && label.size() == Size{}) {
+        read("autoSize", label.autoSize_);
+        if (!label.autoSize_ && label.size() == Size{}) {
             attributes_.failElement("a LabelNode needs a size in which its text can wrap");
         }
-        read("font", label.font);
-        readFontSize("fontSize", label.fontSize);
-        std::string text;
-        readText("text", "textEntry", text);
-        label.setText(std::move(text));
+        read("font", label.font_);
+        readFontSize("fontSize", label.fontSize_);
+        readText("text", "textEntry", label.text_);
         read("outline", label.outline);
         read("shadow", label.shadow);
         read("horizontalAlign", label.horizontalAlign);
         read("verticalAlign", label.verticalAlign);
         read("touchZoom", label.touchZoom);
         read("textColor", label.textColor);
+        if (label.size() == Size{}) label.fitText();
     }
 
     void readOwn(DigitStripLabel& strip) {
         std::string text;
         require("text", text);
         require("charMap", strip.charMap);
-        require("cellWidth", strip.cellWidth);
-        require("cellHeight", strip.cellHeight);
+        if (strip.charMap.starts_with("file:") || !isResourcePath(strip.charMap)) {
+            attributes_.fail("charMap", "the path of a picture file from the resource root");
+        }
+        attributes_.require("cellWidth", strip.cellWidth, 1);
+        attributes_.require("cellHeight", strip.cellHeight, 1);
         read("firstChar", strip.firstChar);
         const Size written = strip.size();
         strip.setText(std::move(text));
@@ -171,8 +174,7 @@ class NodeReader {
 
     void readFontSize(std::string_view name, int& size) {
         constexpr int largest = 500;  // beyond any text, and still drawn without trouble
-        read(name, size);
-        if (size > largest) attributes_.fail(name, "a whole number from 0 to 500");
+        attributes_.read(name, size, 1, largest);
     }
 
     /// A text stands in the document itself or is an entry of a string table.
@@ -184,7 +186,17 @@ class NodeReader {
         plan_.textEntry = entry;
     }
 
+    template <class Kind>
+    std::unique_ptr<Kind> make() const {
+        if constexpr (Kind::nodeKind == NodeKind::label) {
+            return std::make_unique<Kind>(textMeasurer_);
+        } else {
+            return std::make_unique<Kind>();
+        }
+    }
+
     Attributes& attributes_;
+    TextMeasurer* textMeasurer_;
     NodePlan plan_;
 };
 
@@ -207,8 +219,7 @@ std::unique_ptr<Node> NodeReader::readOneOf(Size parentArea) {
         return true;
     };
     const std::string_view name = attributes_.elementName();
-    const bool isKnown =
-        ((nameOf(Kinds::nodeKind) == name && readAs(std::make_unique<Kinds>())) || ...);
+    const bool isKnown = ((nameOf(Kinds::nodeKind) == name && readAs(make<Kinds>())) || ...);
     if (!isKnown) {
         std::string kinds;
         ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
@@ -247,16 +258,14 @@ void NodeReader::readCommon(Node& node, Size parentArea) {
         attributes_.failElement("a pinned node needs a size, from which its margins count");
     }
     rule.measure(node.position, node.anchor, parentArea);
-    // Only the few nodes whose rule departs from what their place gives it write these.
+    // Only the few nodes whose rule departs from what their position gives it write these.
     read("percentSize", rule.percentSize);
     read("margins", rule.margins);
-    node.bind(rule);
+    node.rule_ = rule;
 }
 
-}  // namespace
-
-NodePlan readNode(Attributes& attributes, Size parentArea) {
-    return NodeReader(attributes).read(parentArea);
+NodePlan readNode(Attributes& attributes, Size parentArea, TextMeasurer* textMeasurer) {
+    return NodeReader(attributes, textMeasurer).read(parentArea);
 }
 
 }  // namespace morvo

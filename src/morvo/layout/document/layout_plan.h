@@ -18,7 +18,7 @@ struct NodePlan {
     std::vector<ImageRef> frames;  // the sheet frames that it shows, in the order of their use
     std::vector<Track> tracks;     // those that move it, bound to no node
     std::size_t childCount = 0;
-    std::optional<std::size_t> field;  // a place among the result's fields
+    std::optional<std::size_t> field;  // its index among the result's fields
 };
 
 struct LayoutPlan {

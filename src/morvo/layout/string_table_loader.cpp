@@ -1,26 +1,24 @@
-#include "morvo/layout/string_tables.h"
+#include "morvo/layout/string_table_loader.h"
 
 #include "morvo/layout/document/attributes.h"
-#include "morvo/layout/document/document_file.h"
-#include "morvo/layout/document/document_text.h"
+#include "morvo/resources/files/resource_file.h"
 
 namespace morvo {
 
 StringTable loadStringTable(const std::filesystem::path& root, const std::string& name) {
     const std::string fileName = "morvo_res/strings/" + name + ".xml";
-    const std::string text = readDocumentFile(root, fileName);
-    const DocumentText document(text, fileName);
+    const std::string text = readResource(root, fileName);
+    const XmlDocument document(text, fileName);
+    const XmlElement& top = document.top();
+    if (top.name != name) document.fail(top.offset, "the top element must be '" + name + "'");
     Attributes attributes(document);
-    if (document.top().name() != name) {
-        document.fail(document.top(), "the top element must be '" + name + "'");
-    }
-    attributes.start(document.top());
+    attributes.start(top);
     attributes.finish();
 
     StringTable table(name);
-    for (const pugi::xml_node entry : document.top()) {
-        if (std::string_view(entry.name()) != "entry") {
-            document.fail(entry, "a table of texts holds only 'entry' elements");
+    for (const XmlElement& entry : top.children) {
+        if (entry.name != "entry") {
+            document.fail(entry.offset, "a table of texts holds only 'entry' elements");
         }
         int number = 0;
         std::string words;

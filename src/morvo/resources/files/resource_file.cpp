@@ -1,0 +1,40 @@
+#include "morvo/resources/files/resource_file.h"
+
+#include <cerrno>
+#include <fstream>
+#include <iterator>
+#include <system_error>
+
+#include "morvo/resources/resource_error.h"
+
+namespace morvo {
+
+bool isResourcePath(std::string_view path) {
+    const bool isAbsolute = path.starts_with('/');
+    const bool goesUp = ('/' + std::string(path) + '/').find("/../") != std::string::npos;
+    return !path.empty() && !isAbsolute && !goesUp;
+}
+
+bool isResource(const std::filesystem::path& root, std::string_view path) {
+    std::error_code fault;
+    return isResourcePath(path) && std::filesystem::is_regular_file(root / path, fault);
+}
+
+std::string readResource(const std::filesystem::path& root, const std::string& path) {
+    std::error_code fault;
+    const std::filesystem::file_status status = std::filesystem::status(root / path, fault);
+    if (status.type() == std::filesystem::file_type::not_found) {
+        throw ResourceError("there is no " + path + " in '" + root.string() + "'");
+    }
+    if (fault) throw ResourceError(path + " can't be read: " + fault.message());
+    if (!std::filesystem::is_regular_file(status)) {
+        throw ResourceError(path + " can't be read: it is no regular file");
+    }
+    std::ifstream file(root / path, std::ios::binary);
+    if (!file) {
+        throw ResourceError(path + " can't be read: " + std::generic_category().message(errno));
+    }
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+}  // namespace morvo

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace morvo {
+
+struct XmlAttribute {
+    std::string_view name;
+    std::string_view value;
+};
+
+struct XmlElement {
+    std::string_view name;
+    std::size_t offset = 0;  // of its start tag in the file
+    std::vector<XmlAttribute> attributes;
+    std::vector<XmlElement> children;
+    std::string text;  // between its tags; empty where only blanks stand there
+    std::size_t textOffset = 0;
+
+    /// Null where the element has no attribute of that name.
+    const XmlAttribute* find(std::string_view attribute) const;
+};
+
+/// An XML file as a tree of elements, for as long as it is read. Says on which line a fault stands.
+class XmlDocument {
+  public:
+    /// Keeps both texts by reference. Throws ResourceError where the text is no XML in UTF-8.
+    XmlDocument(const std::string& text, const std::string& fileName);
+    XmlDocument(const XmlDocument&) = delete;
+    XmlDocument& operator=(const XmlDocument&) = delete;
+
+    const XmlElement& top() const { return top_; }
+
+    [[noreturn]] void fail(std::size_t offset, const std::string& fault) const;
+    [[noreturn]] void fail(const XmlElement& element, const XmlAttribute& attribute,
+                           const std::string& fault) const;
+
+  private:
+    const std::string& text_;
+    const std::string& fileName_;
+    std::vector<char> characters_;  // of all names and values
+    XmlElement top_;
+};
+
+}  // namespace morvo
