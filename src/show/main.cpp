@@ -7,6 +7,7 @@
 #include <exception>
 #include <iomanip>
 #include <iostream>
+#include <locale>
 #include <memory>
 #include <sstream>
 #include <string>
@@ -23,6 +24,7 @@ using namespace morvo;
 
 std::string inWords(double first, std::string_view between, double second) {
     std::ostringstream words;
+    words.imbue(std::locale::classic());  // the drawing library sets the user's own
     words << std::setprecision(9) << first << between << second;
     return words.str();
 }
