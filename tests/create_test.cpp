@@ -98,15 +98,20 @@ TEST(Create, ExposesEveryNodeUnderItsName) {
 
 TEST(Create, BindsEveryTrackToTheNodeInWhichItStands) {
     TestGame game;
-    const std::string arrow = R"(
-        <PanelNode name="slot" tag="1" size="9 9"><ImageNode name="arrow" tag="1" size="9 9" picture="file:a.png">
-          <positionTrack><keyframe frameIndex="0" value="35 32"/></positionTrack>
-        </ImageNode></PanelNode>)";
-    const LayoutResult result = game.load("<Node>" + arrow + arrow + "</Node>").create();
+    const std::string arrow =
+        "<ImageNode name='arrow' tag='1' size='9 9' position='1 2' picture='file:a.png'>";
+    const auto track = [](const std::string& value) {
+        return "<positionTrack><keyframe frameIndex='0' value='" + value + "'/></positionTrack>";
+    };
+    const LayoutResult result =
+        game.load("<Node>" + arrow + "</ImageNode>" + arrow + track("3 4") + "</ImageNode>" +
+                  arrow + track("5 6") + "</ImageNode></Node>")
+            .create();
     result.animation().show(0);
-    for (const auto& slot : result.root().children()) {
-        EXPECT_EQ(slot->find("arrow")->position, (Vec2{35, 32}));
-    }
+    const auto arrows = result.root().children();
+    EXPECT_EQ(arrows[0]->position, (Vec2{1, 2}));
+    EXPECT_EQ(arrows[1]->position, (Vec2{3, 4}));
+    EXPECT_EQ(arrows[2]->position, (Vec2{5, 6}));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "morvo/draw/painter.h"
+#include "morvo/scene/touch.h"
 #include "support.h"
 
 namespace morvo {
@@ -26,13 +27,15 @@ class Drawing : public testing::Test {
   protected:
     Drawing() {
         std::filesystem::create_directories(root / "morvo_res/ui/art");
-        // A red frame, 10 wide, around a blue centre.
-        const auto picture = Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, 30, 30);
+        // A red frame, 10 wide, around a blue centre. Beside it another one whose edges are 2, 4, 6
+        // and 8 wide: left, top, right and bottom.
+        const auto picture = Cairo::ImageSurface::create(Cairo::Surface::Format::ARGB32, 50, 30);
         const Canvas canvas = Cairo::Context::create(picture);
         setColor(canvas, red, 1);
         canvas->paint();
         setColor(canvas, blue, 1);
         canvas->rectangle(10, 10, 10, 10);
+        canvas->rectangle(32, 4, 12, 8);
         canvas->fill();
         picture->write_to_png(root / "morvo_res/ui/art/0.png");
         std::ofstream(root / "morvo_res/ui/art/0.plist") << R"(
@@ -42,6 +45,7 @@ class Drawing : public testing::Test {
                 <key>morvo_res/ui/art/frame.png</key><string>0 0 30 30</string>
                 <key>morvo_res/ui/art/centre.png</key><string>10 10 10 10</string>
                 <key>morvo_res/ui/art/right.png</key><string>15 10 15 10</string>
+                <key>morvo_res/ui/art/uneven.png</key><string>30 0 20 20</string>
               </dict>
             </dict></plist>)";
     }
@@ -78,6 +82,18 @@ class Drawing : public testing::Test {
     }
 
     bool isEmpty() const { return drawnBox().width < 0; }
+    /// Of each part of the colours, the most that is drawn.
+    Color brightest() const {
+        Color most = black;
+        for (int y = 0; y < 100; ++y) {
+            for (int x = 0; x < 100; ++x) {
+                const Color color = at(x, y);
+                most = {std::max(most.red, color.red), std::max(most.green, color.green),
+                        std::max(most.blue, color.blue)};
+            }
+        }
+        return most;
+    }
 
     const std::filesystem::path root =
         std::filesystem::temp_directory_path() / ("morvo-draw-" + std::to_string(getpid()));
@@ -121,6 +137,34 @@ TEST_F(Drawing, StretchesAPictureWholeOrInNineSlices) {
     EXPECT_EQ(at(50, 55), blue);
 }
 
+TEST_F(Drawing, KeepsUnequalEdgesInNineSlices) {
+    const std::string box = " name='a' tag='1' size='90 60' anchor='0 0' ";
+    const std::string picture = "icture='morvo_res/ui/art/uneven.png' ";
+    const std::string nodes[] = {
+        "<ImageNode" + box + "p" + picture + "sliceInsets='2 4 12 8'/>",
+        "<ButtonNode" + box + "normalP" + picture + "sliceInsets='2 4 12 8'/>",
+        "<PanelNode" + box + "backgroundP" + picture + "backgroundSliceInsets='2 4 12 8'/>",
+        "<ListNode" + box + "backgroundP" + picture + "backgroundSliceInsets='2 4 12 8'/>",
+        "<ImageNode" + box + "p" + picture + "sliceInsets='2 4 12 8' flip='x y'/>",
+    };
+    for (const std::string& node : nodes) {
+        SCOPED_TRACE(node);
+        draw(node);
+        const bool isFlipped = node.find("flip") != node.npos;
+        // The node's top left corner is at 0 40.
+        const int left = isFlipped ? 6 : 2, top = isFlipped ? 48 : 44;
+        const int right = isFlipped ? 88 : 84, bottom = isFlipped ? 96 : 92;
+        EXPECT_EQ(at(left - 1, 70), red);
+        EXPECT_EQ(at(left, 70), blue);
+        EXPECT_EQ(at(right - 1, 70), blue);
+        EXPECT_EQ(at(right, 70), red);
+        EXPECT_EQ(at(45, top - 1), red);
+        EXPECT_EQ(at(45, top), blue);
+        EXPECT_EQ(at(45, bottom - 1), blue);
+        EXPECT_EQ(at(45, bottom), red);
+    }
+}
+
 TEST_F(Drawing, PlacesNodesByAnchorScaleTurnAndFlip) {
     const std::string node =
         "<SpriteNode name='a' tag='1' size='30 20' position='50 50'"
@@ -131,6 +175,11 @@ TEST_F(Drawing, PlacesNodesByAnchorScaleTurnAndFlip) {
     draw(node + " flip='x'/>");
     EXPECT_EQ(at(45, 50), red);
     EXPECT_EQ(at(64, 50), blue);
+    draw(node + " scale='1 2.5'/>");  // 30 x 50
+    EXPECT_EQ(drawnBox().x, 35);
+    EXPECT_EQ(drawnBox().y, 25);
+    EXPECT_EQ(drawnBox().width, 30);
+    EXPECT_EQ(drawnBox().height, 50);
     draw(node + " rotationSkew='90 90'/>");  // clockwise
     EXPECT_EQ(at(50, 36), blue);
     EXPECT_EQ(at(50, 55), red);
@@ -166,6 +215,116 @@ TEST_F(Drawing, ShowsAScrollAreaFromItsTop) {
     EXPECT_EQ(at(25, 59), black);
     EXPECT_EQ(at(25, 61), green);
     EXPECT_EQ(at(25, 71), black);
+}
+
+TEST_F(Drawing, ShowsAPanelWhereATouchFindsIt) {
+    // Each panel has a green of its own, by which it is called.
+    const auto panel = [](int green, const std::string& rest) {
+        const std::string number = std::to_string(green);
+        return "<PanelNode name='green" + number +
+               "' tag='1' touchable='true' backgroundColor='0 " + number +
+               " 0' backgroundOpacity='255' " + rest;
+    };
+    const LayoutResult result = draw(
+        panel(10, "size='60 45'>") + panel(20, "size='30 20' position='10 15' clipping='true'>") +
+        panel(30, "size='30 30' position='5 5'>") +
+        panel(40, "size='30 30' position='20 -9' rotationSkew='-30 -30'/>") +
+        "</PanelNode></PanelNode>" + panel(50, "size='90 90' visible='false'/>") +
+        "</PanelNode><PageNode name='a' tag='1' size='30 20' position='65 10'>" +
+        panel(60, "size='30 20'/>") + panel(70, "size='30 30'/>") +
+        "</PageNode><ScrollNode name='a' tag='1' size='30 40' position='10 50' innerSize='30 60'>" +
+        panel(80, "size='20 25' position='5 30'/>") + panel(90, "size='20 25'/>") +
+        "</ScrollNode>" + panel(100, "size='40 20' position='35 70' scale='1.2 -1'/>") +
+        panel(110, "size='40 20' position='95 40' anchor='1 0.5'/>"));
+    std::set<std::string> seen;
+    for (int y = 1; y < 99; ++y) {
+        for (int x = 1; x < 99; ++x) {
+            const Color color = at(x, y);
+            const bool isInside = color == at(x - 1, y) && color == at(x + 1, y) &&
+                                  color == at(x, y - 1) && color == at(x, y + 1);
+            if (!isInside || color == black) continue;
+            const Node* const touched = findTouched(result.root(), {x + 0.5, 99.5 - y});
+            const std::string shown = "green" + std::to_string(color.green);
+            ASSERT_EQ(touched ? touched->name : "", shown) << x << ' ' << y;
+            seen.insert(shown);
+        }
+    }
+    EXPECT_EQ(seen, (std::set<std::string>{"green10", "green20", "green30", "green40", "green60",
+                                           "green80", "green90", "green100", "green110"}));
+}
+
+TEST_F(Drawing, ShowsEveryKindWithNoMoreThanItNeeds) {
+    const std::string content =
+        "<PanelNode name='b' tag='1' size='45 45' backgroundColor='0 255 0'/></";
+    struct Case {
+        std::string kind;
+        std::string rest;
+        Rectangle box;
+        bool catchesTouches;
+        int tolerance = 0;  // of texts
+    };
+    const Case cases[] = {
+        {"GroupNode", " position='50 50'>" + content + "GroupNode>", {50, 5, 45, 45}, false},
+        {"PanelNode",
+         " size='40 40' position='50 50'>" + content + "PanelNode>",
+         {50, 5, 45, 45},
+         false},
+        {"ListNode",
+         " size='40 40' position='50 50'>" + content + "ListNode>",
+         {50, 10, 40, 40},
+         true},
+        {"ScrollNode",
+         " size='40 40' innerSize='40 40' position='50 50'>" + content + "ScrollNode>",
+         {50, 10, 40, 40},
+         true},
+        {"PageNode",
+         " size='40 40' position='50 50'>" + content + "PageNode>",
+         {50, 5, 45, 45},
+         true},
+        {"ImageNode",
+         " size='40 40' position='50 50' picture='morvo_res/ui/art/frame.png'/>",
+         {30, 30, 40, 40},
+         false},
+        {"SpriteNode",
+         " size='40 40' position='50 50' picture='morvo_res/ui/art/frame.png'/>",
+         {30, 30, 40, 40},
+         false},
+        {"ButtonNode",
+         " size='40 40' position='50 50' normalPicture='morvo_res/ui/art/frame.png'/>",
+         {30, 30, 40, 40},
+         true},
+        {"ToggleNode",
+         " size='40 40' position='50 50' boxPicture='morvo_res/ui/art/frame.png' "
+         "crossPicture='file:a.png'/>",
+         {30, 30, 40, 40},
+         true},
+        {"ProgressNode",
+         " size='40 40' position='50 50' barPicture='morvo_res/ui/art/frame.png'/>",
+         {30, 30, 40, 40},
+         false},
+        {"DigitStripLabel",
+         " size='20 30' position='50 50' text='00' charMap='morvo_res/ui/art/0.png' cellWidth='10' "
+         "cellHeight='30'/>",
+         {40, 35, 20, 30},
+         false},
+        {"LabelNode", " position='50 50' text='国国'/>", {30, 40, 40, 20}, false, 3},
+        {"InputField",
+         " size='60 40' position='50 50' placeholder='国国'/>",
+         {20, 40, 40, 20},
+         true,
+         3},
+    };
+    for (const Case& example : cases) {
+        SCOPED_TRACE(example.kind);
+        const LayoutResult result = draw("<" + example.kind + " name='a' tag='1'" + example.rest);
+        const Rectangle box = drawnBox();
+        EXPECT_NEAR(box.x, example.box.x, example.tolerance);
+        EXPECT_NEAR(box.y, example.box.y, example.tolerance);
+        EXPECT_NEAR(box.width, example.box.width, example.tolerance);
+        EXPECT_NEAR(box.height, example.box.height, example.tolerance);
+        const Node* const touched = findTouched(result.root(), {55, 55});
+        EXPECT_EQ(touched ? touched->name : "", example.catchesTouches ? "a" : "");
+    }
 }
 
 TEST_F(Drawing, FillsABarFromEitherEnd) {
@@ -218,6 +377,14 @@ TEST_F(Drawing, ShowsTheStateOfControls) {
     button->state = ButtonState::disabled;
     draw(result.root());
     EXPECT_EQ(at(2, 98), (Color{0, 0, 128}));  // the normal picture, faded
+
+    draw(
+        "<ButtonNode name='a' tag='1' size='80 40' position='50 30' titleText='国国'"
+        " titleFontSize='20' titleColor='0 255 0'/>");
+    EXPECT_EQ(brightest(), green);
+    EXPECT_NEAR(drawnBox().width, 40, 5);
+    EXPECT_NEAR(drawnBox().x + drawnBox().width / 2, 50, 2);
+    EXPECT_NEAR(drawnBox().y + drawnBox().height / 2, 70, 3);
 }
 
 TEST_F(Drawing, ShowsAMissingPictureAsAPlateOfItsOwnColour) {
@@ -230,6 +397,26 @@ TEST_F(Drawing, ShowsAMissingPictureAsAPlateOfItsOwnColour) {
     EXPECT_EQ(plate("file:morvo_res/ui/art/none.png"), one);
     EXPECT_NE(plate("morvo_res/ui/art/other.png"), one);
     EXPECT_EQ(drawnBox().width, 60);
+}
+
+TEST_F(Drawing, NamesWhatIsMissing) {
+    std::filesystem::create_directories(root / "morvo_res/ui/bare");
+    std::ofstream(root / "morvo_res/ui/bare/0.plist")
+        << "<plist><dict><key>picture</key><string>0.png</string><key>frames</key><dict>"
+           "<key>morvo_res/ui/bare/a.png</key><string>0 0 9 9</string></dict></dict></plist>";
+    std::ofstream(root / "font0.ttf") << "text";
+    draw(
+        "<ImageNode name='a' tag='1' size='9 9' picture='morvo_res/ui/art/frame.png'/>"
+        "<ImageNode name='b' tag='1' size='9 9' picture='morvo_res/ui/art/fraem.png'/>"
+        "<ImageNode name='c' tag='1' size='9 9' picture='file:none.png'/>"
+        "<ImageNode name='d' tag='1' size='9 9' picture='morvo_res/ui/bare/a.png'/>"
+        "<LabelNode name='e' tag='1' text='a'/><LabelNode name='f' tag='1' text='a' "
+        "font='b.ttf'/>");
+    EXPECT_EQ(painter.missing(),
+              (std::set<std::string>{
+                  "b.ttf", "morvo_res/ui/art/fraem.png, a frame of morvo_res/ui/art/0.plist",
+                  "morvo_res/ui/bare/0.png", "none.png"}));
+    EXPECT_EQ(painter.faults(), std::set<std::string>{"font0.ttf is no font"});
 }
 
 TEST_F(Drawing, OpensOnlyRegularFilesOfTheResourceRoot) {
@@ -261,24 +448,32 @@ TEST_F(Drawing, LeavesOutWhatIsTooLargeOrTooSmallToBeSeen) {
 }
 
 TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
-    const std::vector<unsigned char> pixels(3 * 16 * 16, 200);
+    std::vector<unsigned char> pixels;
+    for (int pixel = 0; pixel < 16 * 16; ++pixel) pixels.insert(pixels.end(), {200, 100, 40});
     unsigned char* bytes = nullptr;
     unsigned long size = 0;
     const tjhandle encoder = tjInitCompress();
     tjCompress2(encoder, pixels.data(), 16, 0, 16, TJPF_RGB, &bytes, &size, TJSAMP_444, 95, 0);
-    std::ofstream(root / "grey.jpg").write(reinterpret_cast<char*>(bytes), static_cast<long>(size));
+    std::ofstream(root / "colour.jpg")
+        .write(reinterpret_cast<char*>(bytes), static_cast<long>(size));
     std::ofstream(root / "broken.jpg").write(reinterpret_cast<char*>(bytes), 20);
-    std::ofstream(root / "broken.png") << "text";
+    std::ofstream(root / "broken.png") << "\x89PNG";
+    std::ofstream(root / "a.bmp") << "BM";
     tjFree(bytes);
     tjDestroy(encoder);
 
     draw(
-        "<SpriteNode name='a' tag='1' size='60 60' position='50 50' picture='file:grey.jpg'/>"
+        "<SpriteNode name='a' tag='1' size='60 60' position='50 50' picture='file:colour.jpg'/>"
         "<ImageNode name='b' tag='1' size='6 6' picture='file:broken.jpg'/>"
-        "<ImageNode name='c' tag='1' size='6 6' picture='file:broken.png'/>");
-    EXPECT_EQ(at(50, 50), (Color{200, 200, 200}));
-    ASSERT_EQ(painter.faults().size(), 2u);
-    EXPECT_EQ(painter.faults().begin()->find("broken.jpg is no picture"), 0u);
+        "<ImageNode name='c' tag='1' size='6 6' picture='file:broken.png'/>"
+        "<ImageNode name='d' tag='1' size='6 6' picture='file:a.bmp'/>");
+    EXPECT_NEAR(at(50, 50).red, 200, 3);
+    EXPECT_NEAR(at(50, 50).green, 100, 3);
+    EXPECT_NEAR(at(50, 50).blue, 40, 3);
+    const std::set<std::string> faults = painter.faults();
+    ASSERT_EQ(faults.size(), 3u);
+    EXPECT_EQ(faults.begin()->find("a.bmp is no picture: it is neither a PNG nor a JPEG"), 0u);
+    EXPECT_EQ(std::next(faults.begin())->find("broken.jpg is no picture"), 0u);
 }
 
 TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
@@ -298,6 +493,23 @@ TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
     // Without a written size, already its first text is measured.
     const LayoutModule bare = game.load("<Node><LabelNode name='a' tag='1' text='仙宗'/></Node>");
     EXPECT_EQ(bare.create().takeRoot()->at("a").size(), two);
+}
+
+TEST_F(Drawing, FitsTheLabelsThatAGameMakes) {
+    ListNode list;
+    list.resize({100, 100});
+    const auto add = [&](const std::string& text) -> LabelNode& {
+        Node& label = list.add(std::make_unique<LabelNode>(&painter.textMeasurer()));
+        static_cast<LabelNode&>(label).setText(text);
+        return static_cast<LabelNode&>(label);
+    };
+    LabelNode& first = add("仙");
+    const LabelNode& second = add("宗");
+    const double height = first.size().height;
+    EXPECT_NEAR(first.position.y - second.position.y, height, 0.1);
+    first.setFontSize(40);
+    EXPECT_NEAR(first.size().height, 2 * height, 0.1);
+    EXPECT_NEAR(second.position.y + second.size().height / 2, 100 - 2 * height, 0.1);
 }
 
 TEST_F(Drawing, KeepsALabelsAnchorInItsPlace) {
@@ -344,6 +556,15 @@ TEST_F(Drawing, EdgesAndShadesText) {
     EXPECT_NEAR(drawnBox().x, outline.x + 12, 2);
     EXPECT_NEAR(drawnBox().y, outline.y + 22, 2);
 
+    // Both take on the colour from above, like the text.
+    for (const std::string look :
+         {"outline='255 255 255 255 2'", "shadow='255 255 255 255 9 9 0'"}) {
+        draw(
+            "<ImageNode name='b' tag='1' size='0 0' position='50 50' picture='file:a.png'"
+            " tint='0 0 255'><LabelNode name='a' tag='1' text='国' textColor='0 0 0' " +
+            look + "/></ImageNode>");
+        EXPECT_EQ(brightest(), blue);
+    }
     // It has bounds also on a canvas that has none.
     const auto unbounded = Cairo::RecordingSurface::create();
     const LayoutResult shaded = draw(label + " shadow='255 0 0 255 10 -20 3'/>");
@@ -359,7 +580,13 @@ TEST_F(Drawing, DrawsADigitStripCellByCell) {
     EXPECT_EQ(at(5, 85), blue);
     EXPECT_EQ(at(15, 85), red);
     EXPECT_EQ(at(25, 85), black);
-    // A character without a cell leaves its place empty.
+    // The strip may be higher than its picture.
+    draw(
+        "<DigitStripLabel name='a' tag='1' size='20 40' anchor='0 0' text='10'"
+        " charMap='morvo_res/ui/art/0.png' cellWidth='10' cellHeight='40'/>");
+    EXPECT_EQ(at(5, 75), blue);
+    EXPECT_EQ(at(5, 95), black);
+    // A character without a cell leaves a gap.
     draw(
         "<DigitStripLabel name='a' tag='1' size='20 30' anchor='0 0' text=',1'"
         " charMap='morvo_res/ui/art/0.png' cellWidth='10' cellHeight='30'/>");

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <fstream>
 
-#include "morvo/resources/resource_error.h"
 #include "morvo/layout/layout_loader.h"
 #include "morvo/layout/string_table_loader.h"
+#include "morvo/resources/resource_error.h"
 #include "support.h"
 
 namespace morvo {

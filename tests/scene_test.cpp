@@ -29,6 +29,11 @@ TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
             <PanelNode name="top" tag="1" size="300 110" position="0 501" anchor="0 1" verticalPin="top"/>
             <ImageNode name="middle" tag="1" size="10 10" position="500 250" picture="file:a.png"
                        keepPercentPosition="x"/>
+            <ImageNode name="low" tag="1" size="30 20" position="700 100" anchor="0.2 0.3"
+                       picture="file:a.png" keepPercentPosition="y" keepPercentSize="height"/>
+            <ImageNode name="corner" tag="1" size="200 50" position="900 15" anchor="0.75 0.1"
+                       picture="file:a.png" horizontalPin="right" verticalPin="bottom"
+                       keepPercentSize="width height"/>
           </PanelNode>
           <PanelNode name="still" tag="1" size="100 100" position="800 400"/>
         </Layer>)")
@@ -43,6 +48,11 @@ TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
     expectNear(root.find("left")->position, {940, 400});
     expectNear(root.find("top")->position, {0, 601});
     expectNear(root.find("middle")->position, {600, 250});
+    EXPECT_EQ(root.find("low")->size(), (Size{30, 24}));
+    expectNear(root.find("low")->position, {700, 120});
+    // Its right edge stays 50 points from the parent's, its lower one 10.
+    EXPECT_EQ(root.find("corner")->size(), (Size{240, 60}));
+    expectNear(root.find("corner")->position, {1090, 16});
     expectNear(root.find("still")->position, {800, 400});
 }
 
@@ -79,6 +89,14 @@ TEST(Tree, HandsOverWhatStandsBelow) {
     EXPECT_TRUE(top.children()[0]->children().empty());
     EXPECT_THROW(top.remove(child), std::invalid_argument);
     EXPECT_THROW(top.add(nullptr), std::invalid_argument);
+}
+
+TEST(Tree, TakesNoNodeIntoItself) {
+    std::unique_ptr<Node> top = std::make_unique<GroupNode>();
+    Node& below = top->add(std::make_unique<GroupNode>()).add(std::make_unique<GroupNode>());
+    EXPECT_THROW(below.add(std::move(top)), std::invalid_argument);
+    EXPECT_THROW(top->add(std::move(top)), std::invalid_argument);
+    EXPECT_EQ(below.parent()->parent(), top.get());
 }
 
 TEST(List, ArrangesItsItems) {
@@ -174,9 +192,11 @@ class Scrolling : public testing::Test {
           <PageNode name="pages" tag="1" size="100 100" position="200 0">
             <PanelNode name="one" tag="1" size="100 100" touchable="true"/>
             <PanelNode name="two" tag="1" size="100 100" touchable="true"/>
+            <PanelNode name="three" tag="1" size="100 100" touchable="true"/>
           </PageNode>
         </Layer>)")
                                     .create();
+    PageNode& pages = screen.root().at<PageNode>("pages");
 };
 
 TEST_F(Scrolling, MovesAListToItsEnds) {
@@ -225,6 +245,21 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 40}));
 }
 
+TEST_F(Scrolling, StopsAtTheEndsWhereItMayNotBounce) {
+    ScrollNode scroll;
+    scroll.resize({100, 80});
+    scroll.resizeInnerArea({130, 150});
+    Finger finger(scroll, {50, 10});
+    const std::pair<Vec2, Vec2> steps[] = {
+        {{50, 30}, {0, 20}},  {{50, 200}, {0, 70}},  {{50, 190}, {0, 60}}, {{30, 190}, {20, 60}},
+        {{0, 190}, {30, 60}}, {{10, 190}, {20, 60}}, {{90, 10}, {0, 0}},
+    };
+    for (const auto& [point, offset] : steps) {
+        finger.moveTo(point);
+        EXPECT_EQ(scroll.scrollOffset(), offset);
+    }
+}
+
 TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
     ListNode outer;
     outer.resize({100, 100});
@@ -268,10 +303,29 @@ TEST_F(Scrolling, TurnsOnePageAtATime) {
     EXPECT_EQ(touched({250, 50}), "one");
     drag({280, 50}, {220, 50});
     EXPECT_EQ(touched({250, 50}), "two");
+    {
+        Finger finger(screen.root(), {290, 50});
+        for (double x = 280; x >= 210; x -= 10) finger.moveTo({x, 50});
+        // A copy has no part in the drag.
+        const std::unique_ptr<Node> copy = pages.copy();
+        Finger(*copy, {290, 50}).moveTo({280, 50});
+        EXPECT_EQ(static_cast<PageNode&>(*copy).shownPage(), 1);
+    }
+    EXPECT_EQ(touched({250, 50}), "three");
     drag({280, 50}, {220, 50});
-    EXPECT_EQ(touched({250, 50}), "two");
+    EXPECT_EQ(touched({250, 50}), "three");
     drag({220, 50}, {280, 50});
-    EXPECT_EQ(touched({250, 50}), "one");
+    EXPECT_EQ(touched({250, 50}), "two");
+}
+
+TEST_F(Scrolling, StaysWithThePageThatShows) {
+    pages.turnTo(1);
+    pages.remove(pages.at("one"));
+    EXPECT_EQ(touched({250, 50}), "two");
+    pages.remove(pages.at("three"));
+    EXPECT_EQ(touched({250, 50}), "two");
+    pages.remove(pages.at("two"));
+    EXPECT_EQ(touched({250, 50}), "pages");
 }
 
 TEST(InputField, RefusesWhatGoesBeyondAnEnforcedLimit) {
@@ -373,6 +427,10 @@ class Timeline : public testing::Test {
               <keyframe frameIndex="40" value="42 200" tween="false"/>
               <keyframe frameIndex="55" value="50 200"/>
             </positionTrack>
+            <scaleTrack>
+              <keyframe frameIndex="0" value="1 1"/>
+              <keyframe frameIndex="20" value="3 0.5"/>
+            </scaleTrack>
           </ImageNode>
           <SpriteNode name="smoke" tag="2" size="9 9" picture="morvo_res/ui/a/0.png">
             <pictureTrack>
@@ -397,6 +455,8 @@ TEST_F(Timeline, SetsItsNodesAsTheyStandAtAFrame) {
         result.animation().show(frame);
         expectNear(position, expected);
     }
+    result.animation().show(10);
+    expectNear(result.root().at("flying").scale, {2, 0.75});
     result.animation().show(4.9);
     EXPECT_EQ(picture.picturePath(), "morvo_res/ui/a/0.png");
     result.animation().show(5);
