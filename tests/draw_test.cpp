@@ -35,7 +35,7 @@ class Drawing : public testing::Test {
         canvas->paint();
         setColor(canvas, blue, 1);
         canvas->rectangle(10, 10, 10, 10);
-        canvas->rectangle(32, 4, 12, 8);
+        canvas->rectangle(32, 4, 12, 14);
         canvas->fill();
         picture->write_to_png(root / "morvo_res/ui/art/0.png");
         std::ofstream(root / "morvo_res/ui/art/0.plist") << R"(
@@ -45,7 +45,7 @@ class Drawing : public testing::Test {
                 <key>morvo_res/ui/art/frame.png</key><string>0 0 30 30</string>
                 <key>morvo_res/ui/art/centre.png</key><string>10 10 10 10</string>
                 <key>morvo_res/ui/art/right.png</key><string>15 10 15 10</string>
-                <key>morvo_res/ui/art/uneven.png</key><string>30 0 20 20</string>
+                <key>morvo_res/ui/art/uneven.png</key><string>30 0 20 26</string>
               </dict>
             </dict></plist>)";
     }
@@ -141,11 +141,11 @@ TEST_F(Drawing, KeepsUnequalEdgesInNineSlices) {
     const std::string box = " name='a' tag='1' size='90 60' anchor='0 0' ";
     const std::string picture = "icture='morvo_res/ui/art/uneven.png' ";
     const std::string nodes[] = {
-        "<ImageNode" + box + "p" + picture + "sliceInsets='2 4 12 8'/>",
-        "<ButtonNode" + box + "normalP" + picture + "sliceInsets='2 4 12 8'/>",
-        "<PanelNode" + box + "backgroundP" + picture + "backgroundSliceInsets='2 4 12 8'/>",
-        "<ListNode" + box + "backgroundP" + picture + "backgroundSliceInsets='2 4 12 8'/>",
-        "<ImageNode" + box + "p" + picture + "sliceInsets='2 4 12 8' flip='x y'/>",
+        "<ImageNode" + box + "p" + picture + "sliceInsets='2 4 12 14'/>",
+        "<ButtonNode" + box + "normalP" + picture + "sliceInsets='2 4 12 14'/>",
+        "<PanelNode" + box + "backgroundP" + picture + "backgroundSliceInsets='2 4 12 14'/>",
+        "<ListNode" + box + "backgroundP" + picture + "backgroundSliceInsets='2 4 12 14'/>",
+        "<ImageNode" + box + "p" + picture + "sliceInsets='2 4 12 14' flip='x y'/>",
     };
     for (const std::string& node : nodes) {
         SCOPED_TRACE(node);
@@ -183,6 +183,15 @@ TEST_F(Drawing, PlacesNodesByAnchorScaleTurnAndFlip) {
     draw(node + " rotationSkew='90 90'/>");  // clockwise
     EXPECT_EQ(at(50, 36), blue);
     EXPECT_EQ(at(50, 55), red);
+    draw(node + " rotationSkew='90 90' scale='1 2.5'/>");
+    EXPECT_EQ(drawnBox().width, 50);
+    EXPECT_EQ(drawnBox().height, 30);
+    draw(node + " rotationSkew='60 0'/>");  // only its y axis
+    EXPECT_NEAR(drawnBox().width, 47, 1);
+    EXPECT_NEAR(drawnBox().height, 10, 1);
+    draw(node + " rotationSkew='0 60'/>");
+    EXPECT_NEAR(drawnBox().width, 15, 1);
+    EXPECT_NEAR(drawnBox().height, 46, 1);
     draw(node + " anchor='0 1' scale='0.5 1'/>");
     EXPECT_EQ(at(51, 51), blue);
     EXPECT_EQ(at(64, 69), red);
@@ -355,9 +364,10 @@ TEST_F(Drawing, PassesOpacityAndColourOnToTheChildren) {
     // A picture takes the colour too.
     draw(
         "<ImageNode name='a' tag='1' size='90 90' anchor='0 0' "
-        "picture='morvo_res/ui/art/centre.png'"
-        " tint='9 9 100'/>");
+        "picture='morvo_res/ui/art/uneven.png'"
+        " tint='80 9 100'/>");
     EXPECT_EQ(at(50, 50), (Color{0, 0, 100}));
+    EXPECT_EQ(at(50, 97), (Color{80, 0, 0}));
 }
 
 TEST_F(Drawing, ShowsTheStateOfControls) {
@@ -389,7 +399,7 @@ TEST_F(Drawing, ShowsTheStateOfControls) {
 
 TEST_F(Drawing, ShowsAMissingPictureAsAPlateOfItsOwnColour) {
     const auto plate = [&](const std::string& path) {
-        draw("<ImageNode name='a' tag='1' size='60 60' position='50 50' picture='" + path + "'/>");
+        draw("<ImageNode name='a' tag='1' size='60 40' position='50 50' picture='" + path + "'/>");
         return at(50, 50);
     };
     const Color one = plate("morvo_res/ui/art/none.png");
@@ -397,6 +407,7 @@ TEST_F(Drawing, ShowsAMissingPictureAsAPlateOfItsOwnColour) {
     EXPECT_EQ(plate("file:morvo_res/ui/art/none.png"), one);
     EXPECT_NE(plate("morvo_res/ui/art/other.png"), one);
     EXPECT_EQ(drawnBox().width, 60);
+    EXPECT_EQ(drawnBox().height, 40);
 }
 
 TEST_F(Drawing, NamesWhatIsMissing) {

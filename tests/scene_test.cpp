@@ -26,7 +26,7 @@ TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
             <PanelNode name="half" tag="1" size="500 100" position="250 400" keepPercentSize="width"/>
             <ButtonNode name="right" tag="1" size="100 50" position="940 400" horizontalPin="right"/>
             <ButtonNode name="left" tag="1" size="100 50" position="940 400" horizontalPin="left"/>
-            <PanelNode name="top" tag="1" size="300 110" position="0 501" anchor="0 1" verticalPin="top"/>
+            <PanelNode name="top" tag="1" size="300 110" position="0 440" anchor="0 0.4" verticalPin="top"/>
             <ImageNode name="middle" tag="1" size="10 10" position="500 250" picture="file:a.png"
                        keepPercentPosition="x"/>
             <ImageNode name="low" tag="1" size="30 20" position="700 100" anchor="0.2 0.3"
@@ -46,7 +46,7 @@ TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
     expectNear(root.find("half")->position, {250, 400});
     expectNear(root.find("right")->position, {1140, 400});
     expectNear(root.find("left")->position, {940, 400});
-    expectNear(root.find("top")->position, {0, 601});
+    expectNear(root.find("top")->position, {0, 540});
     expectNear(root.find("middle")->position, {600, 250});
     EXPECT_EQ(root.find("low")->size(), (Size{30, 24}));
     expectNear(root.find("low")->position, {700, 120});
@@ -221,6 +221,8 @@ TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     EXPECT_EQ(touched({45, 5}), "right");
     drag({45, 5}, {25, 6});
     EXPECT_EQ(screen.root().at<ListNode>("row").scrollOffset(), (Vec2{40, 0}));
+    drag({45, 5}, {5, 6});
+    EXPECT_EQ(screen.root().at<ListNode>("row").scrollOffset(), (Vec2{60, 0}));
     drag({25, 5}, {26, -5});
     EXPECT_EQ(list.scrollOffset(), (Vec2{0, 60}));
 }
