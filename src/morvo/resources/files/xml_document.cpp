@@ -42,7 +42,7 @@ Fault explainCharacter(const std::string& text, std::size_t offset) {
         return {before, quote(text, before) + "a '&' in a text is written '&amp;'"};
     }
     if (text.compare(offset - 2, 2, "--") == 0) return {offset, "a comment can't hold '--'"};
-    return {offset, "this is no text in UTF-8, as which the file must be saved"};
+    return {offset, "this character can't be read; the file must be saved as UTF-8"};
 }
 
 Fault explainTag(const std::string& text, std::size_t tag, std::size_t offset) {
