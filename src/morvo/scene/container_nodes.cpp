@@ -141,7 +141,7 @@ std::span<const std::unique_ptr<Node>> PageNode::shownChildren() const {
 }
 
 void PageNode::childRemoved(std::size_t index) {
-    if (static_cast<int>(index) < shownPage_) --shownPage_;
+    turnTo(static_cast<int>(index) < shownPage_ ? shownPage_ - 1 : shownPage_);
     Node::childRemoved(index);
 }
 

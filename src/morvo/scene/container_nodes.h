@@ -117,7 +117,7 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
   private:
     int nearestPage(int index) const;
 
-    int shownPage_ = 0;  // may lie beyond the last page after others were removed
+    int shownPage_ = 0;  // may lie beyond the last page after all were removed
 };
 
 }  // namespace morvo
