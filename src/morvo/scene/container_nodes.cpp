@@ -51,8 +51,7 @@ void ListNode::arrange() {
     for (std::size_t index = 0; index < children().size(); ++index) placeItem(index);
 }
 
-/// Places an item after the one before it.
-void ListNode::placeItem(std::size_t index) {
+bool ListNode::placeItem(std::size_t index) {
     const bool vertical = direction == ListDirection::vertical;
     const bool centred = itemGravity == ItemGravity::centre;
     const Size area = size();
@@ -65,8 +64,10 @@ void ListNode::placeItem(std::size_t index) {
     const Box box = boxInParent(item);
     const double left = vertical ? (centred ? (area.width - box.width()) / 2 : 0) : taken;
     const double top = vertical ? taken : (centred ? (area.height - box.height()) / 2 : 0);
+    const Vec2 former = item.position;
     item.position.x += left - box.low.x;
     item.position.y += area.height - top - box.high.y;
+    return item.position != former;
 }
 
 void ListNode::placeChildren(Size formerArea) {
@@ -78,26 +79,12 @@ void ListNode::childChanged(const Node* child) {
     const auto items = children();
     const auto changed = std::find_if(items.begin(), items.end(),
                                       [child](const auto& item) { return item.get() == child; });
-    if (changed != items.end()) placeFrom(static_cast<std::size_t>(changed - items.begin()));
-    Node::childChanged(child);
-}
-
-/// Places an item that changed and moves the ones after it. They keep their distances, so that only
-/// the next one needs measuring.
-void ListNode::placeFrom(std::size_t changedIndex) {
-    placeItem(changedIndex);
-    const auto after = children().subspan(changedIndex + 1);
-    if (after.empty()) return;
-    const Vec2 former = after.front()->position;
-    placeItem(changedIndex + 1);
-    const Vec2 now = after.front()->position;
-    for (const auto& item : after.subspan(1)) {
-        if (direction == ListDirection::vertical) {
-            item->position.y += now.y - former.y;
-        } else {
-            item->position.x += now.x - former.x;
-        }
+    const auto first = static_cast<std::size_t>(changed - items.begin());
+    for (std::size_t index = first; index < items.size(); ++index) {
+        // From an item that keeps its place on, all others do too.
+        if (!placeItem(index) && index > first) break;
     }
+    Node::childChanged(child);
 }
 
 Size ListNode::hiddenSize() const {

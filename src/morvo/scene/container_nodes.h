@@ -62,8 +62,8 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     Size hiddenSize() const override;
 
   private:
-    void placeItem(std::size_t index);
-    void placeFrom(std::size_t changedIndex);
+    /// Places an item after the one before it. Returns whether it had to move.
+    bool placeItem(std::size_t index);
 };
 
 /// Shows a part of an inner area, in which its children are placed. A drag scrolls the area, whose
