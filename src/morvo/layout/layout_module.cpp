@@ -24,27 +24,26 @@ Track makeTrack(const Track& model, Node& node, FrameCache& frameCache) {
     return track;
 }
 
-/// Builds a screen's nodes in the order of their plans.
+/// Builds a screen's nodes.
 class NodeBuilder {
   public:
-    NodeBuilder(const LayoutPlan& plan, const GameServices& services,
-                std::vector<LayoutResult::Field>& fields)
-        : next_(plan.nodes.begin()), services_(services), fields_(fields) {}
+    /// Without fields, the nodes are not exposed.
+    NodeBuilder(const GameServices& services, std::vector<LayoutResult::Field>* fields)
+        : services_(services), fields_(fields) {}
 
-    /// Builds the next node and everything below it. Only then is it given to its parent, so that a
-    /// list measures each item once.
-    std::unique_ptr<Node> build() {
-        const NodePlan& plan = *next_++;
+    /// Builds a node and everything below it. Only then is it given to its parent, so that a list
+    /// measures each item once.
+    std::unique_ptr<Node> build(const NodePlan& plan) {
         // A node shows its frames from the moment it is made.
         for (const ImageRef& frame : plan.frames) {
             services_.frameCache.registerSheet(frame.sheetPath());
         }
         std::unique_ptr<Node> node = plan.model->copyAlone();
         if (plan.textEntry) setText(*node, *plan.textEntry);
-        if (plan.field) fields_[*plan.field] = node.get();
+        if (fields_) fields_->push_back({plan.model->name, node.get()});
         if (!plan.tracks.empty()) moving_.emplace_back(&plan, node.get());
-        node->reserveChildren(plan.childCount);
-        for (std::size_t child = 0; child < plan.childCount; ++child) node->add(build());
+        node->reserveChildren(plan.children.size());
+        for (const NodePlan& child : plan.children) node->add(build(child));
         return node;
     }
 
@@ -65,42 +64,34 @@ class NodeBuilder {
         }
     }
 
-    std::vector<NodePlan>::const_iterator next_;
     const GameServices& services_;
-    std::vector<LayoutResult::Field>& fields_;
+    std::vector<LayoutResult::Field>* fields_;
     std::vector<std::pair<const NodePlan*, Node*>> moving_;
 };
 
 }  // namespace
 
 LayoutModule::LayoutModule(LayoutPlan plan, const GameServices& services)
-    : plan_(std::make_unique<const LayoutPlan>(std::move(plan))), services_(services) {
+    : plan_(std::make_shared<const LayoutPlan>(std::move(plan))), services_(services) {
     if (!services_.resultExtension) {
         throw ResourceError("no layout loads before the game has given its ResultExtension");
     }
 }
 
-LayoutModule::~LayoutModule() = default;
-
 LayoutResult LayoutModule::create(const CallBackProvider&) const {
-    LayoutResult result(services_.resultExtension, plan_->fieldNames);
-
-    NodeBuilder builder(*plan_, services_, result.fields_);
-    result.ownedRoot_ = builder.build();
-
-    result.animation_ = std::make_unique<ScreenTimeline>();
-    ScreenTimeline& timeline = *result.animation_;
-    result.fields_[plan_->animationField] = &timeline;
-    timeline.duration = plan_->duration;
-    timeline.speed = plan_->speed;
-    builder.bindTracks(timeline);
-    if (plan_->clip) {
-        Clip& clip = timeline.clips.emplace_back(*plan_->clip);
-        if (plan_->clipField) result.fields_[*plan_->clipField] = &clip;
-    }
-
+    LayoutResult result(services_.resultExtension, plan_);
+    std::vector<LayoutResult::Field>& fields = result.fields_;
+    NodeBuilder builder(services_, plan_->exposed ? &fields : nullptr);
+    result.ownedRoot_ = builder.build(plan_->top);
     result.root_ = result.ownedRoot_.get();
-    result.fields_[plan_->rootField] = result.root_;
+    result.animation_ = std::make_unique<ScreenTimeline>(plan_->timeline);
+    builder.bindTracks(*result.animation_);
+
+    fields.push_back({"animation", result.animation_.get()});
+    if (plan_->exposed) {
+        for (Clip& clip : result.animation_->clips) fields.push_back({clip.name, &clip});
+    }
+    fields.push_back({"root", result.root_});
     return result;
 }
 

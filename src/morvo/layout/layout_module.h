@@ -22,14 +22,13 @@ class LayoutModule {
   public:
     /// Throws ResourceError where the game has no ResultExtension.
     LayoutModule(LayoutPlan plan, const GameServices& services);
-    ~LayoutModule();
 
     /// Builds the screen anew. Results share nothing that one of them could change. One thread at a
     /// time may build screens, whichever they are: all of them use the game's services.
     LayoutResult create(const CallBackProvider& callBackProvider = {}) const;
 
   private:
-    std::unique_ptr<const LayoutPlan> plan_;
+    std::shared_ptr<const LayoutPlan> plan_;
     GameServices services_;
 };
 

@@ -2,6 +2,7 @@
 
 // What a layout gives the screen logic.
 
+#include <algorithm>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,13 +17,18 @@
 
 namespace morvo {
 
+struct LayoutPlan;
+
 /// A record keyed by text. It always holds `root` and `animation`; in the exposed form it also
 /// holds every node under its name, the last one of a name that repeats, and the clip.
 ///
 /// The result owns the screen; what its fields hold are references into it.
 class LayoutResult {
   public:
-    using Field = std::variant<Node*, ScreenTimeline*, Clip*>;
+    struct Field {
+        std::string_view name;
+        std::variant<Node*, ScreenTimeline*, Clip*> value;
+    };
     using FieldNames = std::vector<std::string>;
 
     const ResultExtension& extension() const { return *extension_; }
@@ -40,22 +46,29 @@ class LayoutResult {
     void field(std::string_view name) const&& = delete;
 
     /// In the order in which the fields were first stored.
-    const FieldNames& fieldNames() const { return *names_; }
+    FieldNames fieldNames() const {
+        FieldNames names;
+        for (const Field& field : fields_) {
+            const bool isKnown = std::find(names.begin(), names.end(), field.name) != names.end();
+            if (!isKnown) names.emplace_back(field.name);
+        }
+        return names;
+    }
 
-    /// Hands the tree over, once, to be added to another node. The fields stay valid as long as the
-    /// tree lives; the timeline stays with the result.
+    /// Hands the tree over, once, to be added to another node. A field stays valid as long as its
+    /// node lives; the timeline stays with the result.
     std::unique_ptr<Node> takeRoot() { return std::move(ownedRoot_); }
 
   private:
     friend class LayoutModule;  // fills it while it builds the screen
 
     LayoutResult(std::shared_ptr<const ResultExtension> extension,
-                 std::shared_ptr<const FieldNames> names)
-        : extension_(std::move(extension)), names_(std::move(names)), fields_(names_->size()) {}
+                 std::shared_ptr<const LayoutPlan> plan)
+        : extension_(std::move(extension)), plan_(std::move(plan)) {}
 
     std::shared_ptr<const ResultExtension> extension_;
-    std::shared_ptr<const FieldNames> names_;
-    std::vector<Field> fields_;  // one for each name
+    std::shared_ptr<const LayoutPlan> plan_;  // holds the names of the fields
+    std::vector<Field> fields_;               // of a name that repeats, the last one counts
     std::unique_ptr<ScreenTimeline> animation_;
     std::unique_ptr<Node> ownedRoot_;
     Node* root_ = nullptr;
@@ -63,17 +76,16 @@ class LayoutResult {
 
 template <class Type>
 Type* LayoutResult::field(std::string_view name) const& {
-    for (std::size_t index = 0; index < fields_.size(); ++index) {
-        if ((*names_)[index] != name) continue;
-        if constexpr (std::is_base_of_v<Node, Type>) {
-            const auto* node = std::get_if<Node*>(&fields_[index]);
-            return node ? dynamic_cast<Type*>(*node) : nullptr;
-        } else {
-            const auto* value = std::get_if<Type*>(&fields_[index]);
-            return value ? *value : nullptr;
-        }
+    const auto field = std::find_if(fields_.rbegin(), fields_.rend(),
+                                    [name](const Field& other) { return other.name == name; });
+    if (field == fields_.rend()) return nullptr;
+    if constexpr (std::is_base_of_v<Node, Type>) {
+        const auto* node = std::get_if<Node*>(&field->value);
+        return node ? dynamic_cast<Type*>(*node) : nullptr;
+    } else {
+        const auto* value = std::get_if<Type*>(&field->value);
+        return value ? *value : nullptr;
     }
-    return nullptr;
 }
 
 }  // namespace morvo

@@ -16,8 +16,7 @@ class DocumentReader {
 
     LayoutPlan read() {
         readTop(document_.top());
-        readBelow(document_.top(), 0);
-        nameFields();
+        readBelow(document_.top(), plan_.top);
         return std::move(plan_);
     }
 
@@ -37,27 +36,26 @@ class DocumentReader {
             if (size == Size{}) attributes_.fail("size", "two numbers above 0: width height");
             top->resize(size);
         }
-        attributes_.read("exposed", exposed_);
-        attributes_.read("duration", plan_.duration);
-        attributes_.read("speed", plan_.speed);
-        if (plan_.speed <= 0) attributes_.fail("speed", "a number above 0");
+        attributes_.read("exposed", plan_.exposed);
+        attributes_.read("duration", plan_.timeline.duration);
+        attributes_.read("speed", plan_.timeline.speed);
+        if (plan_.timeline.speed <= 0) attributes_.fail("speed", "a number above 0");
         attributes_.finish();
-        plan_.nodes.emplace_back().model = std::move(top);
+        plan_.top.model = std::move(top);
     }
 
-    /// Reads all that stands inside the element of the node with that index.
-    void readBelow(const XmlElement& element, std::size_t parent) {
+    /// Reads all that stands inside the element of a node.
+    void readBelow(const XmlElement& element, NodePlan& node) {
         for (const XmlElement& child : element.children) {
             if (child.name.ends_with("Track")) {
-                plan_.nodes[parent].tracks.push_back(readTrack(child, element));
-            } else if (child.name == "clip" && parent == 0) {
+                node.tracks.push_back(readTrack(child, element));
+            } else if (child.name == "clip" && &node == &plan_.top) {
                 readClip(child);
             } else {
                 attributes_.start(child);
-                const Size area = plan_.nodes[parent].model->contentSize();
-                plan_.nodes.push_back(readNode(attributes_, area, textMeasurer_));
-                ++plan_.nodes[parent].childCount;
-                readBelow(child, plan_.nodes.size() - 1);
+                const Size area = node.model->contentSize();
+                node.children.push_back(readNode(attributes_, area, textMeasurer_));
+                readBelow(child, node.children.back());
             }
         }
     }
@@ -115,7 +113,7 @@ class DocumentReader {
             Keyframe keyframe;
             attributes_.start(element);
             attributes_.require("frameIndex", keyframe.frameIndex);
-            if (keyframe.frameIndex > plan_.duration) {
+            if (keyframe.frameIndex > plan_.timeline.duration) {
                 attributes_.fail("frameIndex",
                                  "no greater than the duration of the layout, which the top "
                                  "element gives as 'duration' and which is 0 without it");
@@ -133,8 +131,9 @@ class DocumentReader {
     }
 
     void readClip(const XmlElement& element) {
-        if (plan_.clip) document_.fail(element.offset, "a layout has at most one clip");
-        Clip& clip = plan_.clip.emplace();
+        std::list<Clip>& clips = plan_.timeline.clips;
+        if (!clips.empty()) document_.fail(element.offset, "a layout has at most one clip");
+        Clip& clip = clips.emplace_back();
         attributes_.start(element);
         attributes_.require("name", clip.name);
         attributes_.require("startIndex", clip.startIndex);
@@ -145,30 +144,10 @@ class DocumentReader {
         attributes_.finishLeaf();
     }
 
-    /// Gives every field of the result its index, in the order in which a screen that is built
-    /// fills them.
-    void nameFields() {
-        auto names = std::make_shared<LayoutResult::FieldNames>();
-        const auto indexOf = [&](const std::string& name) {
-            const auto known = std::find(names->begin(), names->end(), name);
-            const auto index = static_cast<std::size_t>(known - names->begin());
-            if (known == names->end()) names->push_back(name);
-            return index;
-        };
-        if (exposed_) {
-            for (NodePlan& node : plan_.nodes) node.field = indexOf(node.model->name);
-        }
-        plan_.animationField = indexOf("animation");
-        if (exposed_ && plan_.clip) plan_.clipField = indexOf(plan_.clip->name);
-        plan_.rootField = indexOf("root");
-        plan_.fieldNames = std::move(names);
-    }
-
     XmlDocument document_;
     Attributes attributes_;
     TextMeasurer* textMeasurer_;
     LayoutPlan plan_;
-    bool exposed_ = false;
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "morvo/layout/document/layout_plan.h"
+#include "morvo/scene/text_nodes.h"
 
 namespace morvo {
 

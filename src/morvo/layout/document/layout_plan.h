@@ -6,7 +6,6 @@
 #include <optional>
 #include <vector>
 
-#include "morvo/layout/layout_result.h"
 #include "morvo/scene/node.h"
 #include "morvo/scene/timeline.h"
 
@@ -17,21 +16,13 @@ struct NodePlan {
     std::optional<int> textEntry;  // the entry of a string table that gives its text
     std::vector<ImageRef> frames;  // the sheet frames that it shows, in the order of their use
     std::vector<Track> tracks;     // those that move it, bound to no node
-    std::size_t childCount = 0;
-    std::optional<std::size_t> field;  // its index among the result's fields
+    std::vector<NodePlan> children;
 };
 
 struct LayoutPlan {
-    /// In build order: the top node first, then parents before their children.
-    std::vector<NodePlan> nodes;
-    int duration = 0;
-    double speed = 1;
-    std::optional<Clip> clip;
-
-    std::shared_ptr<const LayoutResult::FieldNames> fieldNames;
-    std::size_t animationField = 0;
-    std::optional<std::size_t> clipField;
-    std::size_t rootField = 0;
+    NodePlan top;
+    ScreenTimeline timeline;  // without tracks
+    bool exposed = false;     // whether the result has a field for every node and the clip
 };
 
 }  // namespace morvo
