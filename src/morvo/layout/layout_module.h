@@ -10,6 +10,7 @@
 namespace morvo {
 
 struct LayoutPlan;
+struct NodePlan;
 
 using EventHandler = std::function<void(Node&)>;
 /// Gives the handler for an event of a node, from the layout's file name, the node and the name of
@@ -28,6 +29,10 @@ class LayoutModule {
     LayoutResult create(const CallBackProvider& callBackProvider = {}) const;
 
   private:
+    /// Builds a node and everything below it. Only then is it given to its parent, so that a list
+    /// measures each item once.
+    std::unique_ptr<Node> build(const NodePlan& plan, LayoutResult& result) const;
+
     std::shared_ptr<const LayoutPlan> plan_;
     GameServices services_;
 };

@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "morvo/scene/node.h"
@@ -12,10 +13,10 @@
 namespace morvo {
 
 struct NodePlan {
-    std::unique_ptr<Node> model;   // alone, as the node is made
-    std::optional<int> textEntry;  // the entry of a string table that gives its text
-    std::vector<ImageRef> frames;  // the sheet frames that it shows, in the order of their use
-    std::vector<Track> tracks;     // those that move it, bound to no node
+    std::unique_ptr<Node> model;      // alone, as the node is made
+    std::optional<int> textEntry;     // the entry of a string table that gives its text
+    std::vector<std::string> sheets;  // one for each frame that it shows, in the order of their use
+    std::vector<Track> tracks;        // those that move it, bound to no node
     std::vector<NodePlan> children;
 };
 

@@ -169,7 +169,7 @@ class NodeReader {
         remember(picture);
     }
     void remember(const ImageRef& picture) {
-        if (picture.pictureSource() == PictureSource::sheetFrame) plan_.frames.push_back(picture);
+        if (!picture.sheetPath().empty()) plan_.sheets.push_back(picture.sheetPath());
     }
 
     void readFontSize(std::string_view name, int& size) {
