@@ -47,6 +47,46 @@ Box boxInParent(const Node& node) {
 
 }  // namespace
 
+Vec2 ScrollableNode::scrollOffset() const { return clampOffset(scrollOffset_); }
+
+bool ScrollableNode::follows(Vec2 delta) const {
+    const bool isSideways = std::fabs(delta.x) > std::fabs(delta.y);
+    const double hidden = isSideways ? hiddenSize().width : hiddenSize().height;
+    if (bounces()) return hidden > 0;
+    const double offset = isSideways ? scrollOffset().x : scrollOffset().y;
+    const bool isForwards = isSideways ? delta.x < 0 : delta.y > 0;
+    return isForwards ? offset < hidden : offset > 0;
+}
+
+void ScrollableNode::drag(Vec2 delta) {
+    const Vec2 offset = scrollOffset();
+    isDragged_ = true;
+    moveTo({offset.x - delta.x, offset.y + delta.y});
+}
+
+void ScrollableNode::letGo(Vec2) {
+    isDragged_ = false;
+    moveTo(scrollOffset_);
+}
+
+Vec2 ScrollableNode::contentOrigin() const {
+    const Vec2 offset = scrollOffset();
+    return {-offset.x, size().height - contentSize().height + offset.y};
+}
+
+Vec2 ScrollableNode::clampOffset(Vec2 offset) const {
+    if (isDragged_ && bounces()) return offset;
+    const Size hidden = hiddenSize();
+    return {std::clamp(offset.x, 0.0, hidden.width), std::clamp(offset.y, 0.0, hidden.height)};
+}
+
+void ScrollableNode::moveTo(Vec2 offset) {
+    const Size hidden = hiddenSize();
+    const Vec2 reached = clampOffset(offset);
+    if (hidden.width > 0) scrollOffset_.x = reached.x;
+    if (hidden.height > 0) scrollOffset_.y = reached.y;
+}
+
 void ListNode::arrange() {
     for (std::size_t index = 0; index < children().size(); ++index) placeItem(index);
 }
@@ -92,16 +132,6 @@ Size ListNode::hiddenSize() const {
     const Box last = boxInParent(*children().back());
     if (direction == ListDirection::vertical) return {0, std::max(0.0, -last.low.y)};
     return {std::max(0.0, last.high.x - size().width), 0};
-}
-
-Vec2 ListNode::contentOrigin() const {
-    const Vec2 offset = scrollOffset();
-    return {-offset.x, offset.y};
-}
-
-Vec2 ScrollNode::contentOrigin() const {
-    const Vec2 offset = scrollOffset();
-    return {-offset.x, size().height - innerSize.height + offset.y};
 }
 
 Size ScrollNode::hiddenSize() const {

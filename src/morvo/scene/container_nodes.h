@@ -6,7 +6,6 @@
 
 #include "morvo/resources/image_ref.h"
 #include "morvo/scene/node.h"
-#include "morvo/scene/scrolling.h"
 
 namespace morvo {
 
@@ -30,6 +29,40 @@ struct PanelNode final : NodeOf<PanelNode, NodeKind::panel> {
     bool touchable = false;
 };
 
+/// Shows as much of its content as its box holds.
+class ScrollableNode : public Node {
+  public:
+    /// How far the content has moved from its start: to the left and up.
+    Vec2 scrollOffset() const;
+    /// Stops at the content's ends. The offset is kept while the content changes, also where a list
+    /// is emptied and filled again.
+    void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
+
+    bool follows(Vec2 delta) const override;
+    void drag(Vec2 delta) override;
+    void letGo(Vec2 delta) override;
+    Vec2 contentOrigin() const override;
+
+  protected:
+    using Node::Node;
+    /// No finger drags the copy.
+    ScrollableNode(const ScrollableNode& other) : Node(other), scrollOffset_(other.scrollOffset_) {}
+
+    /// How much wider and higher the content is than the box.
+    virtual Size hiddenSize() const = 0;
+    /// Whether the content can be dragged past its ends, to spring back when it is let go.
+    virtual bool bounces() const { return false; }
+
+  private:
+    /// The nearest offset at which the content may stand. Only a finger may hold it past its ends.
+    Vec2 clampOffset(Vec2 offset) const;
+    /// Along an axis on which the whole content shows, the offset is kept for the content to come.
+    void moveTo(Vec2 offset);
+
+    Vec2 scrollOffset_;  // may lie beyond an end, since the content changes
+    bool isDragged_ = false;
+};
+
 enum class ListDirection : std::uint8_t { vertical, horizontal };
 /// Where items stand across a list: `start` is its left edge when vertical, its top when
 /// horizontal.
@@ -42,7 +75,6 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     explicit ListNode(const ListNode&) = default;
     bool clips() const override { return clipping && size() != Size{}; }
     bool catchesTouches() const override { return true; }
-    Vec2 contentOrigin() const override;
 
     int itemSpacing = 0;
     ListDirection direction = ListDirection::vertical;
@@ -74,7 +106,6 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     bool clips() const override { return clipping; }
     bool catchesTouches() const override { return true; }
     Size contentSize() const override { return innerSize; }
-    Vec2 contentOrigin() const override;
 
     /// Gives the inner area another size; the children answer by their layout rules.
     void resizeInnerArea(Size size);
@@ -92,7 +123,7 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
 
 /// Holds pages, its children, and shows one of them at a time. A drag to the side turns to the next
 /// one when it is let go.
-struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
+struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     PageNode() : NodeOf(corner) {}
     explicit PageNode(const PageNode&) = default;
     bool clips() const override { return clipping; }
@@ -105,7 +136,6 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page, DraggableNode> {
     void turnTo(int index);
 
     bool follows(Vec2 delta) const override;
-    void drag(Vec2) override {}
     void letGo(Vec2 delta) override;
 
     std::optional<std::uint8_t> backgroundOpacity = 102;

@@ -113,6 +113,13 @@ class Node : public NodeBase {
     /// Whether a touch inside the node's box ends here instead of reaching what lies under it.
     virtual bool catchesTouches() const { return false; }
 
+    /// Whether the node's content can follow a finger in that direction. All deltas are in points
+    /// of the node's box.
+    virtual bool follows(Vec2) const { return false; }
+    virtual void drag(Vec2) {}
+    /// The finger has left the screen, after it dragged the content that far in all.
+    virtual void letGo(Vec2) {}
+
   protected:
     Node(NodeKind kind, Vec2 usualAnchor) : kind_(kind) { anchor = usualAnchor; }
     /// Copies the node alone, without parent and children.

@@ -18,13 +18,10 @@ Vec2 toBoxOf(const Node& node, const Node& root, Vec2 delta) {
 }
 
 /// The innermost container under the point whose content can move in that direction.
-NodePointer<DraggableNode> findDragged(Node& root, Vec2 point, Vec2 delta) {
+NodePointer<Node> findDragged(Node& root, Vec2 point, Vec2 delta) {
     Node* const end = root.parent();
     for (Node* node = findTouched(root, point); node && node != end; node = node->parent()) {
-        auto* container = dynamic_cast<DraggableNode*>(node);
-        if (container && container->follows(toBoxOf(*container, root, delta))) {
-            return NodePointer(*container);
-        }
+        if (node->follows(toBoxOf(*node, root, delta))) return NodePointer(*node);
     }
     return {};
 }
@@ -58,7 +55,7 @@ void Finger::moveTo(Vec2 point) {
     if (!root || (!hasMoved_ && std::hypot(delta.x, delta.y) < tremble)) return;
     hasMoved_ = true;
     if (!hasDragged_) dragged_ = findDragged(*root, point_, delta);
-    if (DraggableNode* container = dragged_.get()) {
+    if (Node* container = dragged_.get()) {
         const Vec2 deltaInBox = toBoxOf(*container, *root, delta);
         container->drag(deltaInBox);
         delta_ = {delta_.x + deltaInBox.x, delta_.y + deltaInBox.y};
@@ -68,7 +65,7 @@ void Finger::moveTo(Vec2 point) {
 }
 
 Finger::~Finger() {
-    if (DraggableNode* container = dragged_.get()) container->letGo(delta_);
+    if (Node* container = dragged_.get()) container->letGo(delta_);
 }
 
 }  // namespace morvo

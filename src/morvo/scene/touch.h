@@ -1,7 +1,6 @@
 #pragma once
 
 #include "morvo/scene/node.h"
-#include "morvo/scene/scrolling.h"
 
 namespace morvo {
 
@@ -27,7 +26,7 @@ class Finger {
   private:
     NodePointer<Node> root_;
     Vec2 point_;  // its first one until it drags something, then its latest one
-    NodePointer<DraggableNode> dragged_;
+    NodePointer<Node> dragged_;
     Vec2 delta_;  // by which it has dragged the container so far
     bool hasMoved_ = false;
     bool hasDragged_ = false;
