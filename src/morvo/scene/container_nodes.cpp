@@ -135,12 +135,12 @@ Size ListNode::hiddenSize() const {
 }
 
 Size ScrollNode::hiddenSize() const {
-    return {std::max(0.0, innerSize.width - size().width),
-            std::max(0.0, innerSize.height - size().height)};
+    return {std::max(0.0, innerSize_.width - size().width),
+            std::max(0.0, innerSize_.height - size().height)};
 }
 
 void ScrollNode::resizeInnerArea(Size size) {
-    const Size formerArea = std::exchange(innerSize, size);
+    const Size formerArea = std::exchange(innerSize_, size);
     if (size != formerArea) placeChildren(formerArea);
 }
 

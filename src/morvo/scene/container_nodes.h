@@ -105,13 +105,12 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     explicit ScrollNode(const ScrollNode&) = default;
     bool clips() const override { return clipping; }
     bool catchesTouches() const override { return true; }
-    Size contentSize() const override { return innerSize; }
+    Size contentSize() const override { return innerSize_; }
 
     /// Gives the inner area another size; the children answer by their layout rules.
     void resizeInnerArea(Size size);
 
     bool bounce = false;  // whether the content springs back when dragged past its ends
-    Size innerSize;
     std::optional<SliceInsets> backgroundSliceInsets;
     std::optional<std::uint8_t> backgroundOpacity = 102;
     bool clipping = true;
@@ -119,6 +118,9 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
   protected:
     Size hiddenSize() const override;
     bool bounces() const override { return bounce; }
+
+  private:
+    Size innerSize_;
 };
 
 /// Holds pages, its children, and shows one of them at a time. A drag to the side turns to the next

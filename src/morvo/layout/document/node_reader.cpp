@@ -44,11 +44,12 @@ class NodeReader {
 
     void readOwn(ScrollNode& scroll) {
         read("bounce", scroll.bounce);
-        require("innerSize", scroll.innerSize);
-        const Size box = scroll.size();
-        if (scroll.innerSize.width < box.width || scroll.innerSize.height < box.height) {
+        Size inner;
+        require("innerSize", inner);
+        if (inner.width < scroll.size().width || inner.height < scroll.size().height) {
             attributes_.fail("innerSize", "no smaller than the size");
         }
+        scroll.resizeInnerArea(inner);
         read("clipping", scroll.clipping);
         read("backgroundSliceInsets", scroll.backgroundSliceInsets);
         read("backgroundOpacity", scroll.backgroundOpacity);
