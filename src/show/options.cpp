@@ -25,12 +25,12 @@ Options:
 namespace {
 
 double readNumber(std::string_view text, const std::string& name, double least, double most) {
-    std::array<double, 1> number;
-    if (!morvo::readNumbers(text, number) || number[0] < least || number[0] > most) {
+    double number = 0;
+    if (!morvo::readNumbers(text, number) || number < least || number > most) {
         throw std::runtime_error("the " + name + " '" + std::string(text) +
                                  "' is no number that ./show --help allows");
     }
-    return number[0];
+    return number;
 }
 
 /// A screen may also be named by its document's path, as messages about it do.

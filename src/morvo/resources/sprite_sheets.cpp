@@ -55,15 +55,14 @@ void SpriteSheets::readSheet(const std::string& sheetPath) {
     }
     const std::string folder = sheetPath.substr(0, sheetPath.rfind('/') + 1);
     for (const auto& [path, rectangle] : entriesOf(*frames->second)) {
-        std::array<int, 4> numbers;
-        const auto& [x, y, width, height] = numbers;
-        if (!readNumbers(rectangle->text, numbers) || x < 0 || y < 0 || width <= 0 || height <= 0) {
+        SheetFrame frame{folder + picture->second->text};
+        if (!readNumbers(rectangle->text, frame.x, frame.y, frame.width, frame.height) ||
+            frame.x < 0 || frame.y < 0 || frame.width <= 0 || frame.height <= 0) {
             faults_.push_back(sheetPath + ": the frame '" + std::string(path) +
                               "' needs a rectangle, such as '0 0 90 46'");
             continue;
         }
-        frames_.insert_or_assign(std::string(path),
-                                 SheetFrame{folder + picture->second->text, x, y, width, height});
+        frames_.insert_or_assign(std::string(path), std::move(frame));
     }
 }
 

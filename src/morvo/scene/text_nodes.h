@@ -17,7 +17,7 @@ enum class VerticalAlign : std::uint8_t { top, centre };
 struct Outline {
     Color color;
     std::uint8_t alpha = 255;
-    int width = 1;
+    std::uint8_t width = 1;
 };
 
 /// A copy of the text under the text.

@@ -1,10 +1,6 @@
 #include "morvo/layout/document/attribute_values.h"
 
-#include <algorithm>
-#include <array>
-#include <cmath>
 #include <stdexcept>
-#include <tuple>
 
 #include "morvo/resources/files/numbers.h"
 #include "morvo/resources/files/resource_file.h"
@@ -15,12 +11,9 @@ namespace {
 constexpr Expected noFault;
 
 /// Reads a value that is written as its members, one after the other.
-template <class Number, std::size_t count, class Value>
-Expected readMembers(std::string_view text, Value& value, Expected expected) {
-    std::array<Number, count> numbers;
-    if (!readNumbers(text, numbers)) return expected;
-    value = std::apply([](auto... members) { return Value{members...}; }, numbers);
-    return noFault;
+template <class... Numbers>
+Expected readMembers(std::string_view text, Expected expected, Numbers&... members) {
+    return readNumbers(text, members...) ? noFault : expected;
 }
 
 template <class Value>
@@ -47,18 +40,17 @@ Expected readValue(std::string_view text, bool& value) {
 }
 
 Expected readValue(std::string_view text, std::uint8_t& value) {
-    return readMembers<std::uint8_t, 1>(text, value, "a whole number from 0 to 255");
+    return readMembers(text, "a whole number from 0 to 255", value);
 }
 
 Expected readValue(std::string_view text, std::optional<std::uint8_t>& value) {
     value.reset();
     if (text == "unset") return noFault;
-    return readMembers<std::uint8_t, 1>(text, value.emplace(),
-                                        "a whole number from 0 to 255, or 'unset'");
+    return readMembers(text, "a whole number from 0 to 255, or 'unset'", value.emplace());
 }
 
 Expected readValue(std::string_view text, double& value) {
-    return readMembers<double, 1>(text, value, "a number up to 1000000");
+    return readMembers(text, "a number up to 1000000", value);
 }
 
 Expected readValue(std::string_view text, char& value) {
@@ -73,24 +65,25 @@ Expected readValue(std::string_view text, std::string& value) {
 }
 
 Expected readValue(std::string_view text, Vec2& value) {
-    return readMembers<double, 2>(text, value, "two numbers: x y, up to 1000000 each");
+    return readMembers(text, "two numbers: x y, up to 1000000 each", value.x, value.y);
 }
 
 Expected readValue(std::string_view text, Size& value) {
-    constexpr Expected expected = "two numbers above 0, or '0 0': width height, up to 1000000 each";
     constexpr double least = 0.0001;  // what is smaller can't be divided by
-    const Expected fault = readMembers<double, 2>(text, value, expected);
+    const bool isRead = readNumbers(text, value.width, value.height);
     const bool isUsable = value == Size{} || (value.width >= least && value.height >= least);
-    return fault.empty() && !isUsable ? expected : fault;
+    if (isRead && isUsable) return noFault;
+    return "two numbers above 0, or '0 0': width height, up to 1000000 each";
 }
 
 Expected readValue(std::string_view text, Color& value) {
-    return readMembers<std::uint8_t, 3>(text, value,
-                                        "three whole numbers from 0 to 255: red green blue");
+    return readMembers(text, "three whole numbers from 0 to 255: red green blue", value.red,
+                       value.green, value.blue);
 }
 
 Expected readValue(std::string_view text, SliceInsets& value) {
-    return readMembers<int, 4>(text, value, "four whole numbers: x y width height");
+    return readMembers(text, "four whole numbers: x y width height", value.x, value.y, value.width,
+                       value.height);
 }
 
 Expected readValue(std::string_view text, ImageRef& value) {
@@ -109,23 +102,16 @@ Expected readValue(std::string_view text, ImageRef& value) {
 }
 
 Expected readValue(std::string_view text, Outline& value) {
-    std::array<std::uint8_t, 5> numbers;
-    if (!readNumbers(text, numbers)) return "five whole numbers: red green blue alpha width";
-    value = {{numbers[0], numbers[1], numbers[2]}, numbers[3], numbers[4]};
-    return noFault;
+    return readMembers(text, "five whole numbers: red green blue alpha width", value.color.red,
+                       value.color.green, value.color.blue, value.alpha, value.width);
 }
 
 Expected readValue(std::string_view text, Shadow& value) {
     constexpr Expected expected = "seven numbers: red green blue alpha x y blur";
-    std::array<double, 7> numbers;
-    if (!readNumbers(text, numbers) || numbers[6] < 0) return expected;
-    const auto isPart = [](double number) {
-        return number >= 0 && number <= 255 && number == std::floor(number);
-    };
-    if (!std::all_of(numbers.begin(), numbers.begin() + 4, isPart)) return expected;
-    const auto part = [&](std::size_t index) { return static_cast<std::uint8_t>(numbers[index]); };
-    value = {{part(0), part(1), part(2)}, part(3), {numbers[4], numbers[5]}, numbers[6]};
-    return noFault;
+    const Expected fault =
+        readMembers(text, expected, value.color.red, value.color.green, value.color.blue,
+                    value.alpha, value.offset.x, value.offset.y, value.blur);
+    return value.blur < 0 ? expected : fault;
 }
 
 Expected readValue(std::string_view text, Axes& value) {
@@ -142,7 +128,8 @@ Expected readValue(std::string_view text, Sides& value) {
 }
 
 Expected readValue(std::string_view text, Margins& value) {
-    return readMembers<double, 4>(text, value, "four numbers: left right top bottom");
+    return readMembers(text, "four numbers: left right top bottom", value.left, value.right,
+                       value.top, value.bottom);
 }
 
 Expected readValue(std::string_view text, HorizontalPin& value) {

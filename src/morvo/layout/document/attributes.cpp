@@ -13,11 +13,9 @@ void Attributes::start(const XmlElement& element) {
 bool Attributes::read(std::string_view name, int& value, int least, int most) {
     const XmlAttribute* const attribute = take(name);
     if (!attribute) return false;
-    std::array<int, 1> number;
-    if (!readNumbers(attribute->value, number) || number[0] < least || number[0] > most) {
+    if (!readNumbers(attribute->value, value) || value < least || value > most) {
         fail(name, "a whole number from " + std::to_string(least) + " to " + std::to_string(most));
     }
-    value = number[0];
     return true;
 }
 

@@ -3,7 +3,6 @@
 #include <fast_float/fast_float.h>
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 #include <string_view>
 #include <type_traits>
@@ -13,31 +12,29 @@ namespace morvo {
 /// Far beyond any screen, and small enough to reckon with.
 inline constexpr int largestNumber = 1'000'000;
 
-/// Reads exactly as many numbers as the array holds, with blanks between them, in every locale
-/// alike.
-template <class Number, std::size_t count>
-bool readNumbers(std::string_view text, std::array<Number, count>& numbers) {
-    const char* next = text.data();
-    const char* const end = next + text.size();
-    const auto skipBlanks = [&] {
-        next = std::find_if(next, end, [](char c) { return c != ' '; });
-    };
-    for (Number& number : numbers) {
-        skipBlanks();
-        std::errc fault{};
+/// Takes the next number off the front of a text, with the blanks before it.
+template <class Number>
+bool takeNumber(std::string_view& text, Number& number) {
+    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+    const char* const end = text.data() + text.size();
+    const auto [next, fault] = [&] {
         if constexpr (std::is_floating_point_v<Number>) {
             // Not every standard library has this part of std::from_chars.
-            const auto result = fast_float::from_chars(next, end, number);
-            next = result.ptr, fault = result.ec;
+            return fast_float::from_chars(text.data(), end, number);
         } else {
-            const auto result = std::from_chars(next, end, number);
-            next = result.ptr, fault = result.ec;
+            return std::from_chars(text.data(), end, number);
         }
-        if (fault != std::errc() || (next != end && *next != ' ')) return false;
-        if (!(number >= -largestNumber && number <= largestNumber)) return false;
-    }
-    skipBlanks();
-    return next == end;
+    }();
+    text.remove_prefix(static_cast<std::size_t>(next - text.data()));
+    return fault == std::errc() && (text.empty() || text.front() == ' ') &&
+           number >= -largestNumber && number <= largestNumber;
+}
+
+/// Reads a text that holds one number for each variable, with blanks between them, in every locale
+/// alike.
+template <class... Numbers>
+bool readNumbers(std::string_view text, Numbers&... numbers) {
+    return (takeNumber(text, numbers) && ...) && text.find_first_not_of(' ') == text.npos;
 }
 
 }  // namespace morvo
