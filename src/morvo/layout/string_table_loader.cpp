@@ -11,9 +11,7 @@ StringTable loadStringTable(const std::filesystem::path& root, const std::string
     const XmlDocument document(text, fileName);
     const XmlElement& top = document.top();
     if (top.name != name) document.fail(top.offset, "the top element must be '" + name + "'");
-    Attributes attributes(document);
-    attributes.start(top);
-    attributes.finish();
+    Attributes(document, top).finish();
 
     StringTable table(name);
     for (const XmlElement& entry : top.children) {
@@ -22,7 +20,7 @@ StringTable loadStringTable(const std::filesystem::path& root, const std::string
         }
         int number = 0;
         std::string words;
-        attributes.start(entry);
+        Attributes attributes(document, entry);
         attributes.require("number", number);
         attributes.require("text", words);
         attributes.finishLeaf();

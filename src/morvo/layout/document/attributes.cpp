@@ -4,12 +4,6 @@
 
 namespace morvo {
 
-void Attributes::start(const XmlElement& element) {
-    element_ = &element;
-    known_.clear();
-    takenCount_ = 0;
-}
-
 bool Attributes::read(std::string_view name, int& value, int least, int most) {
     const XmlAttribute* const attribute = take(name);
     if (!attribute) return false;
@@ -21,43 +15,44 @@ bool Attributes::read(std::string_view name, int& value, int least, int most) {
 
 const XmlAttribute* Attributes::take(std::string_view name) {
     known_.push_back(name);
-    const XmlAttribute* const attribute = element_->find(name);
+    if (takenCount_ == element_.attributes.size()) return nullptr;
+    const XmlAttribute* const attribute = element_.find(name);
     if (attribute) ++takenCount_;
     return attribute;
 }
 
 void Attributes::finish() const {
-    if (!element_->text.empty()) {
-        document_.fail(element_->textOffset,
+    if (!element_.text.empty()) {
+        document_.fail(element_.textOffset,
                        "there is text between the nodes; a node's text is an attribute");
     }
-    if (takenCount_ == element_->attributes.size()) return;
+    if (takenCount_ == element_.attributes.size()) return;
     const auto unknown = std::find_if(
-        element_->attributes.begin(), element_->attributes.end(), [&](const auto& attribute) {
+        element_.attributes.begin(), element_.attributes.end(), [&](const auto& attribute) {
             return std::find(known_.begin(), known_.end(), attribute.name) == known_.end();
         });
     std::string names = known_.empty() ? "" : ", only:";
     for (const std::string_view name : known_) (names += ' ') += name;
-    document_.fail(*element_, *unknown,
+    document_.fail(element_, *unknown,
                    describeElement() + " can't have '" + std::string(unknown->name) + "'" + names);
 }
 
 void Attributes::finishLeaf() const {
-    if (!element_->children.empty() || !element_->text.empty()) {
+    if (!element_.children.empty() || !element_.text.empty()) {
         failElement(describeElement() + " can't hold anything");
     }
     finish();
 }
 
 void Attributes::fail(std::string_view name, const std::string& expected) const {
-    const XmlAttribute& attribute = *element_->find(name);
-    document_.fail(*element_, attribute,
+    const XmlAttribute& attribute = *element_.find(name);
+    document_.fail(element_, attribute,
                    describeElement() + ": " + std::string(name) + " is '" +
                        std::string(attribute.value) + "', but must be " + expected);
 }
 
 void Attributes::failElement(const std::string& fault) const {
-    document_.fail(element_->offset, fault);
+    document_.fail(element_.offset, fault);
 }
 
 void Attributes::failMissing(std::string_view name) const {
@@ -65,8 +60,8 @@ void Attributes::failMissing(std::string_view name) const {
 }
 
 std::string Attributes::describeElement() const {
-    const std::string kind(element_->name);
-    const XmlAttribute* const name = element_->find("name");
+    const std::string kind(element_.name);
+    const XmlAttribute* const name = element_.find("name");
     return name ? kind + " '" + std::string(name->value) + "'" : kind;
 }
 

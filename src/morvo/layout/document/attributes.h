@@ -10,13 +10,16 @@
 
 namespace morvo {
 
-/// Hands out the attributes of one element at a time. Each must be asked for by its name, exactly
-/// once; `finish` fails where one was not.
+/// Hands out the attributes of an element. Each must be asked for by its name, exactly once;
+/// `finish` fails where one was not.
 class Attributes {
   public:
-    explicit Attributes(const XmlDocument& document) : document_(document) {}
+    /// Keeps both by reference.
+    Attributes(const XmlDocument& document, const XmlElement& element)
+        : document_(document), element_(element) {
+        known_.reserve(32);  // as many as a node has
+    }
 
-    void start(const XmlElement& element);
     void finish() const;
     /// The same for an element that holds no others.
     void finishLeaf() const;
@@ -37,7 +40,7 @@ class Attributes {
         if (!read(name, value, limits...)) failMissing(name);
     }
 
-    std::string_view elementName() const { return element_->name; }
+    std::string_view elementName() const { return element_.name; }
 
     /// Says that an attribute that was read must be something else.
     [[noreturn]] void fail(std::string_view name, const std::string& expected) const;
@@ -51,7 +54,7 @@ class Attributes {
     std::string describeElement() const;
 
     const XmlDocument& document_;
-    const XmlElement* element_ = nullptr;
+    const XmlElement& element_;
     std::vector<std::string_view> known_;  // every name that was asked for
     std::size_t takenCount_ = 0;
 };

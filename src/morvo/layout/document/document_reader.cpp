@@ -12,7 +12,7 @@ namespace {
 class DocumentReader {
   public:
     DocumentReader(const std::string& text, const std::string& fileName, TextMeasurer* textMeasurer)
-        : document_(text, fileName), attributes_(document_), textMeasurer_(textMeasurer) {}
+        : document_(text, fileName), textMeasurer_(textMeasurer) {}
 
     LayoutPlan read() {
         readTop(document_.top());
@@ -29,18 +29,18 @@ class DocumentReader {
         }
         auto top = std::make_unique<GroupNode>();
         top->name = element.name;
-        attributes_.start(element);
+        Attributes attributes(document_, element);
         if (element.name == "Layer") {
             Size size;
-            attributes_.require("size", size);
-            if (size == Size{}) attributes_.fail("size", "two numbers above 0: width height");
+            attributes.require("size", size);
+            if (size == Size{}) attributes.fail("size", "two numbers above 0: width height");
             top->resize(size);
         }
-        attributes_.read("exposed", plan_.exposed);
-        attributes_.read("duration", plan_.timeline.duration);
-        attributes_.read("speed", plan_.timeline.speed);
-        if (plan_.timeline.speed <= 0) attributes_.fail("speed", "a number above 0");
-        attributes_.finish();
+        attributes.read("exposed", plan_.exposed);
+        attributes.read("duration", plan_.timeline.duration);
+        attributes.read("speed", plan_.timeline.speed);
+        if (plan_.timeline.speed <= 0) attributes.fail("speed", "a number above 0");
+        attributes.finish();
         plan_.top.model = std::move(top);
     }
 
@@ -52,9 +52,8 @@ class DocumentReader {
             } else if (child.name == "clip" && &node == &plan_.top) {
                 readClip(child);
             } else {
-                attributes_.start(child);
                 const Size area = node.model->contentSize();
-                node.children.push_back(readNode(attributes_, area, textMeasurer_));
+                node.children.push_back(readNode(document_, child, area, textMeasurer_));
                 readBelow(child, node.children.back());
             }
         }
@@ -66,15 +65,16 @@ class DocumentReader {
             document_.fail(element.offset,
                            "the node has a '" + std::string(element.name) + "' already");
         }
-        if (element.name == "positionTrack") {
-            return readTransformTrack(element, &NodeBase::position);
-        }
-        if (element.name == "scaleTrack") return readTransformTrack(element, &NodeBase::scale);
-        if (element.name == "rotationSkewTrack") {
-            return readTransformTrack(element, &NodeBase::rotationSkew);
+        const std::pair<std::string_view, Vec2 NodeBase::*> properties[] = {
+            {"positionTrack", &NodeBase::position},
+            {"scaleTrack", &NodeBase::scale},
+            {"rotationSkewTrack", &NodeBase::rotationSkew}};
+        for (const auto& [name, property] : properties) {
+            if (element.name != name) continue;
+            return TransformTrack{property, readKeyframes<TransformKeyframe>(element)};
         }
         if (element.name == "pictureTrack" && node.name == nameOf(NodeKind::sprite)) {
-            return readPictureTrack(element);
+            return PictureTrack{readKeyframes<PictureKeyframe>(element)};
         }
         document_.fail(element.offset,
                        "a '" + std::string(element.name) +
@@ -82,44 +82,37 @@ class DocumentReader {
                            "rotationSkewTrack, and a SpriteNode also a pictureTrack");
     }
 
-    TransformTrack readTransformTrack(const XmlElement& element, Vec2 NodeBase::*property) {
-        const auto readRest = [&](TransformKeyframe& keyframe) {
-            attributes_.read("tween", keyframe.tween);
-            attributes_.read("easing", keyframe.easing);
-            attributes_.require("value", keyframe.value);
-        };
-        return {property, readKeyframes<TransformKeyframe>(element, readRest)};
+    static void readRest(Attributes& attributes, TransformKeyframe& keyframe) {
+        attributes.read("tween", keyframe.tween);
+        attributes.read("easing", keyframe.easing);
+        attributes.require("value", keyframe.value);
     }
 
-    PictureTrack readPictureTrack(const XmlElement& element) {
-        const auto readRest = [&](PictureKeyframe& keyframe) {
-            attributes_.require("picture", keyframe.picture);
-            if (keyframe.picture.pictureSource() != PictureSource::sheetFrame) {
-                attributes_.fail("picture", "a sheet frame");
-            }
-        };
-        return {readKeyframes<PictureKeyframe>(element, readRest)};
+    static void readRest(Attributes& attributes, PictureKeyframe& keyframe) {
+        attributes.require("picture", keyframe.picture);
+        if (keyframe.picture.pictureSource() != PictureSource::sheetFrame) {
+            attributes.fail("picture", "a sheet frame");
+        }
     }
 
-    template <class Keyframe, class ReadRest>
-    std::vector<Keyframe> readKeyframes(const XmlElement& track, const ReadRest& readRest) {
-        attributes_.start(track);
-        attributes_.finish();
+    template <class Keyframe>
+    std::vector<Keyframe> readKeyframes(const XmlElement& track) {
+        Attributes(document_, track).finish();
         std::vector<Keyframe> keyframes;
         for (const XmlElement& element : track.children) {
             if (element.name != "keyframe") {
                 document_.fail(element.offset, "a track holds only 'keyframe' elements");
             }
             Keyframe keyframe;
-            attributes_.start(element);
-            attributes_.require("frameIndex", keyframe.frameIndex);
+            Attributes attributes(document_, element);
+            attributes.require("frameIndex", keyframe.frameIndex);
             if (keyframe.frameIndex > plan_.timeline.duration) {
-                attributes_.fail("frameIndex",
-                                 "no greater than the duration of the layout, which the top "
-                                 "element gives as 'duration' and which is 0 without it");
+                attributes.fail("frameIndex",
+                                "no greater than the duration of the layout, which the top "
+                                "element gives as 'duration' and which is 0 without it");
             }
-            readRest(keyframe);
-            attributes_.finishLeaf();
+            readRest(attributes, keyframe);
+            attributes.finishLeaf();
             if (!keyframes.empty() && keyframe.frameIndex <= keyframes.back().frameIndex) {
                 document_.fail(element.offset,
                                "keyframes must stand in ascending order of their frameIndex");
@@ -134,18 +127,17 @@ class DocumentReader {
         std::list<Clip>& clips = plan_.timeline.clips;
         if (!clips.empty()) document_.fail(element.offset, "a layout has at most one clip");
         Clip& clip = clips.emplace_back();
-        attributes_.start(element);
-        attributes_.require("name", clip.name);
-        attributes_.require("startIndex", clip.startIndex);
-        attributes_.require("endIndex", clip.endIndex);
+        Attributes attributes(document_, element);
+        attributes.require("name", clip.name);
+        attributes.require("startIndex", clip.startIndex);
+        attributes.require("endIndex", clip.endIndex);
         if (clip.endIndex < clip.startIndex) {
-            attributes_.fail("endIndex", "no less than startIndex");
+            attributes.fail("endIndex", "no less than startIndex");
         }
-        attributes_.finishLeaf();
+        attributes.finishLeaf();
     }
 
     XmlDocument document_;
-    Attributes attributes_;
     TextMeasurer* textMeasurer_;
     LayoutPlan plan_;
 };

@@ -13,8 +13,8 @@ namespace morvo {
 
 class NodeReader {
   public:
-    NodeReader(Attributes& attributes, TextMeasurer* textMeasurer)
-        : attributes_(attributes), textMeasurer_(textMeasurer) {}
+    NodeReader(const XmlDocument& document, const XmlElement& element, TextMeasurer* textMeasurer)
+        : attributes_(document, element), textMeasurer_(textMeasurer) {}
 
     NodePlan read(Size parentArea);
 
@@ -196,7 +196,7 @@ class NodeReader {
         }
     }
 
-    Attributes& attributes_;
+    Attributes attributes_;
     TextMeasurer* textMeasurer_;
     NodePlan plan_;
 };
@@ -265,8 +265,9 @@ void NodeReader::readCommon(Node& node, Size parentArea) {
     node.rule_ = rule;
 }
 
-NodePlan readNode(Attributes& attributes, Size parentArea, TextMeasurer* textMeasurer) {
-    return NodeReader(attributes, textMeasurer).read(parentArea);
+NodePlan readNode(const XmlDocument& document, const XmlElement& element, Size parentArea,
+                  TextMeasurer* textMeasurer) {
+    return NodeReader(document, element, textMeasurer).read(parentArea);
 }
 
 }  // namespace morvo
