@@ -2,8 +2,9 @@
 
 #include <cerrno>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 #include <system_error>
+#include <utility>
 
 #include "morvo/resources/resource_error.h"
 
@@ -34,7 +35,9 @@ std::string readResource(const std::filesystem::path& root, const std::string& p
     if (!file) {
         throw ResourceError(path + " can't be read: " + std::generic_category().message(errno));
     }
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::ostringstream text;
+    text << file.rdbuf();
+    return std::move(text).str();
 }
 
 }  // namespace morvo
