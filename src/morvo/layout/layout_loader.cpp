@@ -55,8 +55,7 @@ const LayoutModule& LayoutLoader::load(const std::string& path) {
                             "<feature>/<name> does in letters, digits and '_'");
     }
     const std::string fileName = path + ".xml";
-    const std::string text = readResource(root_, fileName);
-    LayoutPlan plan = readDocument(text, fileName, services_.textMeasurer);
+    LayoutPlan plan = readDocument(readResource(root_, fileName), fileName, services_.textMeasurer);
     return modules_.try_emplace(path, std::move(plan), services_).first->second;
 }
 

@@ -7,8 +7,7 @@ namespace morvo {
 
 StringTable loadStringTable(const std::filesystem::path& root, const std::string& name) {
     const std::string fileName = "morvo_res/strings/" + name + ".xml";
-    const std::string text = readResource(root, fileName);
-    const XmlDocument document(text, fileName);
+    const XmlDocument document(readResource(root, fileName), fileName);
     const XmlElement& top = document.top();
     if (top.name != name) document.fail(top.offset, "the top element must be '" + name + "'");
     Attributes(document, top).finish();

@@ -11,8 +11,8 @@ namespace {
 
 class DocumentReader {
   public:
-    DocumentReader(const std::string& text, const std::string& fileName, TextMeasurer* textMeasurer)
-        : document_(text, fileName), textMeasurer_(textMeasurer) {}
+    DocumentReader(std::string text, std::string fileName, TextMeasurer* textMeasurer)
+        : document_(std::move(text), std::move(fileName)), textMeasurer_(textMeasurer) {}
 
     LayoutPlan read() {
         readTop(document_.top());
@@ -144,9 +144,8 @@ class DocumentReader {
 
 }  // namespace
 
-LayoutPlan readDocument(const std::string& text, const std::string& fileName,
-                        TextMeasurer* textMeasurer) {
-    return DocumentReader(text, fileName, textMeasurer).read();
+LayoutPlan readDocument(std::string text, std::string fileName, TextMeasurer* textMeasurer) {
+    return DocumentReader(std::move(text), std::move(fileName), textMeasurer).read();
 }
 
 }  // namespace morvo

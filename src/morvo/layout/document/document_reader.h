@@ -9,7 +9,6 @@ namespace morvo {
 
 /// Works out a layout from its document. The measurer, which may be null, is for its labels. Throws
 /// ResourceError where the text is no such document.
-LayoutPlan readDocument(const std::string& text, const std::string& fileName,
-                        TextMeasurer* textMeasurer);
+LayoutPlan readDocument(std::string text, std::string fileName, TextMeasurer* textMeasurer);
 
 }  // namespace morvo

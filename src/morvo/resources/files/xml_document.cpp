@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
+#include <utility>
 
 #include "morvo/resources/resource_error.h"
 
@@ -119,18 +121,18 @@ class TreeBuilder {
         characters_.reserve(text.size());
     }
 
-    /// Throws Fault.
-    void build() {
-        if (text_.find('\0') != text_.npos) throw Fault{0, "the file must be saved as UTF-8"};
+    /// Returns what is wrong with the text, if anything is.
+    std::optional<Fault> build() {
+        if (text_.find('\0') != text_.npos) return Fault{0, "the file must be saved as UTF-8"};
         XML_SetUserData(parser(), this);
         XML_SetElementHandler(parser(), call<&TreeBuilder::begin>, call<&TreeBuilder::end>);
         XML_SetCharacterDataHandler(parser(), call<&TreeBuilder::addText>);
         XML_SetStartDoctypeDeclHandler(parser(), call<&TreeBuilder::checkDoctype>);
         const auto size = static_cast<int>(text_.size());
-        if (XML_Parse(parser(), text_.data(), size, /*isFinal=*/true)) return;
-        if (refusal_) throw Fault{offset(), refusal_};
-        throw explain(text_, offset(), XML_GetErrorCode(parser()),
-                      open_.empty() ? nullptr : open_.back());
+        if (XML_Parse(parser(), text_.data(), size, /*isFinal=*/true)) return {};
+        if (refusal_) return Fault{offset(), refusal_};
+        return explain(text_, offset(), XML_GetErrorCode(parser()),
+                       open_.empty() ? nullptr : open_.back());
     }
 
   private:
@@ -206,13 +208,10 @@ const XmlAttribute* XmlElement::find(std::string_view attribute) const {
     return nullptr;
 }
 
-XmlDocument::XmlDocument(const std::string& text, const std::string& fileName)
-    : text_(text), fileName_(fileName) {
-    try {
-        TreeBuilder(text, characters_, top_).build();
-    } catch (const Fault& fault) {
-        fail(fault.offset, fault.words);
-    }
+XmlDocument::XmlDocument(std::string text, std::string fileName)
+    : text_(std::move(text)), fileName_(std::move(fileName)) {
+    const std::optional<Fault> fault = TreeBuilder(text_, characters_, top_).build();
+    if (fault) fail(fault->offset, fault->words);
 }
 
 void XmlDocument::fail(std::size_t offset, const std::string& fault) const {

@@ -26,8 +26,8 @@ struct XmlElement {
 /// An XML file as a tree of elements, for as long as it is read. Says on which line a fault stands.
 class XmlDocument {
   public:
-    /// Keeps both texts by reference. Throws ResourceError where the text is no XML in UTF-8.
-    XmlDocument(const std::string& text, const std::string& fileName);
+    /// Throws ResourceError where the text is no XML in UTF-8.
+    XmlDocument(std::string text, std::string fileName);
     XmlDocument(const XmlDocument&) = delete;
     XmlDocument& operator=(const XmlDocument&) = delete;
 
@@ -38,8 +38,8 @@ class XmlDocument {
                            const std::string& fault) const;
 
   private:
-    const std::string& text_;
-    const std::string& fileName_;
+    std::string text_;
+    std::string fileName_;
     std::vector<char> characters_;  // of all names and values
     XmlElement top_;
 };
