@@ -4,8 +4,8 @@
 #include <system_error>
 #include <utility>
 
+#include "morvo/layout/document/attribute_values.h"
 #include "morvo/layout/document/document_reader.h"
-#include "morvo/layout/document/word.h"
 #include "morvo/resources/files/resource_file.h"
 #include "morvo/resources/resource_error.h"
 

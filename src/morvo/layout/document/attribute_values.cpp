@@ -1,5 +1,6 @@
 #include "morvo/layout/document/attribute_values.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "morvo/resources/files/numbers.h"
@@ -34,6 +35,13 @@ Expected readWord(std::string_view text, Value& value, const Word<Value> (&words
 }
 
 }  // namespace
+
+bool isWord(std::string_view text) {
+    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) {
+        return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
+               c == '_';
+    });
+}
 
 Expected readValue(std::string_view text, bool& value) {
     return readWord(text, value, {{"true", true}, {"false", false}}, "'true' or 'false'");

@@ -15,6 +15,9 @@
 
 namespace morvo {
 
+/// Whether a text consists of ASCII letters, digits and underscores, as all names in layouts do.
+bool isWord(std::string_view text);
+
 using Expected = std::string_view;
 
 Expected readValue(std::string_view text, bool& value);

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "morvo/layout/document/word.h"
 #include "morvo/resources/files/numbers.h"
 #include "morvo/resources/files/resource_file.h"
 #include "morvo/scene/container_nodes.h"
@@ -11,14 +10,73 @@
 
 namespace morvo {
 
-class NodeReader {
+/// Reads a node from the attributes of its element.
+class NodeReader : Attributes {
   public:
     NodeReader(const XmlDocument& document, const XmlElement& element, TextMeasurer* textMeasurer)
-        : attributes_(document, element), textMeasurer_(textMeasurer) {}
+        : Attributes(document, element), textMeasurer_(textMeasurer) {}
 
-    NodePlan read(Size parentArea);
+    /// Reads an element that is named after one of the kinds.
+    template <class... Kinds>
+    NodePlan readOneOf(Size parentArea) {
+        const bool isKnown = (readAs<Kinds>(parentArea) || ...);
+        if (!isKnown) {
+            std::string kinds;
+            ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
+            failElement("'" + std::string(elementName()) + "' is no kind of node; the kinds are" +
+                        kinds);
+        }
+        finish();
+        return std::move(plan_);
+    }
 
   private:
+    template <class Kind>
+    bool readAs(Size parentArea) {
+        if (elementName() != nameOf(Kind::nodeKind)) return false;
+        std::unique_ptr<Kind> node = make<Kind>();
+        readCommon(*node, parentArea);
+        readOwn(*node);
+        plan_.model = std::move(node);
+        return true;
+    }
+
+    /// What every node has: its base and its layout rule.
+    void readCommon(Node& node, Size parentArea) {
+        LayoutRule rule;
+        require("name", node.name);
+        const bool beginsWithDigit = node.name[0] >= '0' && node.name[0] <= '9';
+        if (!isWord(node.name) || beginsWithDigit) {
+            fail("name", "a word of letters, digits and '_' that begins with no digit");
+        }
+        require("tag", node.tag);
+        read("visible", node.visible);
+        if (node.kind() == NodeKind::label) {
+            read("size", rule.size);  // or else it is measured
+        } else if (node.kind() != NodeKind::group) {
+            require("size", rule.size);
+        }
+        if (node.kind() != NodeKind::group) read("keepPercentSize", rule.keepPercentSize);
+        read("position", node.position);
+        read("anchor", node.anchor);
+        read("scale", node.scale);
+        read("rotationSkew", node.rotationSkew);
+        read("opacity", node.opacity);
+        read("keepPercentPosition", rule.keepPercentPosition);
+        read("horizontalPin", rule.horizontalPin);
+        read("verticalPin", rule.verticalPin);
+        const bool isPinned =
+            rule.horizontalPin != HorizontalPin::none || rule.verticalPin != VerticalPin::none;
+        if (isPinned && rule.size == Size{}) {
+            failElement("a pinned node needs a size, from which its margins count");
+        }
+        rule.measure(node.position, node.anchor, parentArea);
+        // Only the few nodes whose rule departs from what their position gives it write these.
+        read("percentSize", rule.percentSize);
+        read("margins", rule.margins);
+        node.rule_ = rule;
+    }
+
     // What only one kind has. Its pictures stand in the order in which a node takes them.
 
     void readOwn(GroupNode&) {}
@@ -47,7 +105,7 @@ class NodeReader {
         Size inner;
         require("innerSize", inner);
         if (inner.width < scroll.size().width || inner.height < scroll.size().height) {
-            attributes_.fail("innerSize", "no smaller than the size");
+            fail("innerSize", "no smaller than the size");
         }
         scroll.resizeInnerArea(inner);
         read("clipping", scroll.clipping);
@@ -92,7 +150,7 @@ class NodeReader {
 
     void readOwn(ProgressNode& bar) {
         require("barPicture", bar.barPicture);
-        attributes_.read("percent", bar.percent, 0, 100);
+        read("percent", bar.percent, 0, 100);
         read("fillFrom", bar.fillFrom);
     }
 
@@ -104,7 +162,7 @@ class NodeReader {
     void readOwn(LabelNode& label) {
         read("autoSize", label.autoSize_);
         if (!label.autoSize_ && label.size() == Size{}) {
-            attributes_.failElement("a LabelNode needs a size in which its text can wrap");
+            failElement("a LabelNode needs a size in which its text can wrap");
         }
         read("font", label.font_);
         readFontSize("fontSize", label.fontSize_);
@@ -123,17 +181,17 @@ class NodeReader {
         require("text", text);
         require("charMap", strip.charMap);
         if (strip.charMap.starts_with("file:") || !isResourcePath(strip.charMap)) {
-            attributes_.fail("charMap", "the path of a picture file from the resource root");
+            fail("charMap", "the path of a picture file from the resource root");
         }
-        attributes_.require("cellWidth", strip.cellWidth, 1);
-        attributes_.require("cellHeight", strip.cellHeight, 1);
+        require("cellWidth", strip.cellWidth, 1);
+        require("cellHeight", strip.cellHeight, 1);
         read("firstChar", strip.firstChar);
         const Size written = strip.size();
         strip.setText(std::move(text));
         if (strip.size() != written) {
             const std::string right = std::to_string(static_cast<int>(strip.size().width)) + ' ' +
                                       std::to_string(strip.cellHeight);
-            attributes_.fail("size", right + ", the size of its characters' cells");
+            fail("size", right + ", the size of its characters' cells");
         }
     }
 
@@ -147,26 +205,13 @@ class NodeReader {
         read("tint", field.tint);
     }
 
-    /// What every node has: its base and its layout rule.
-    void readCommon(Node& node, Size parentArea);
-
-    /// Reads an element that is named after one of the kinds.
-    template <class... Kinds>
-    std::unique_ptr<Node> readOneOf(Size parentArea);
-
-    template <class Value>
-    void read(std::string_view name, Value& value) {
-        attributes_.read(name, value);
-    }
-    template <class Value>
-    void require(std::string_view name, Value& value) {
-        attributes_.require(name, value);
-    }
+    using Attributes::read;
+    using Attributes::require;
     void read(std::string_view name, ImageRef& picture) {
-        if (attributes_.read(name, picture)) remember(picture);
+        if (Attributes::read(name, picture)) remember(picture);
     }
     void require(std::string_view name, ImageRef& picture) {
-        attributes_.require(name, picture);
+        Attributes::require(name, picture);
         remember(picture);
     }
     void remember(const ImageRef& picture) {
@@ -175,15 +220,15 @@ class NodeReader {
 
     void readFontSize(std::string_view name, int& size) {
         constexpr int largest = 500;  // beyond any text, and still drawn without trouble
-        attributes_.read(name, size, 1, largest);
+        read(name, size, 1, largest);
     }
 
     /// A text stands in the document itself or is an entry of a string table.
     void readText(std::string_view name, std::string_view entryName, std::string& text) {
-        const bool isWritten = attributes_.read(name, text);
+        const bool isWritten = read(name, text);
         int entry = 0;
-        if (!attributes_.read(entryName, entry)) return;
-        if (isWritten) attributes_.fail(entryName, "left out beside " + std::string(name));
+        if (!read(entryName, entry)) return;
+        if (isWritten) fail(entryName, "left out beside " + std::string(name));
         plan_.textEntry = entry;
     }
 
@@ -196,78 +241,16 @@ class NodeReader {
         }
     }
 
-    Attributes attributes_;
     TextMeasurer* textMeasurer_;
     NodePlan plan_;
 };
 
-NodePlan NodeReader::read(Size parentArea) {
-    plan_.model =
-        readOneOf<LabelNode, ImageNode, PanelNode, ButtonNode, ListNode, SpriteNode, ProgressNode,
-                  DigitStripLabel, ToggleNode, GroupNode, InputField, ScrollNode, PageNode>(
-            parentArea);
-    attributes_.finish();
-    return std::move(plan_);
-}
-
-template <class... Kinds>
-std::unique_ptr<Node> NodeReader::readOneOf(Size parentArea) {
-    std::unique_ptr<Node> node;
-    const auto readAs = [&]<class Kind>(std::unique_ptr<Kind> made) {
-        readCommon(*made, parentArea);
-        readOwn(*made);
-        node = std::move(made);
-        return true;
-    };
-    const std::string_view name = attributes_.elementName();
-    const bool isKnown = ((nameOf(Kinds::nodeKind) == name && readAs(make<Kinds>())) || ...);
-    if (!isKnown) {
-        std::string kinds;
-        ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
-        attributes_.failElement("'" + std::string(name) + "' is no kind of node; the kinds are" +
-                                kinds);
-    }
-    return node;
-}
-
-void NodeReader::readCommon(Node& node, Size parentArea) {
-    LayoutRule rule;
-    require("name", node.name);
-    const bool beginsWithDigit = node.name[0] >= '0' && node.name[0] <= '9';
-    if (!isWord(node.name) || beginsWithDigit) {
-        attributes_.fail("name", "a word of letters, digits and '_' that begins with no digit");
-    }
-    require("tag", node.tag);
-    read("visible", node.visible);
-    if (node.kind() == NodeKind::label) {
-        read("size", rule.size);  // or else it is measured
-    } else if (node.kind() != NodeKind::group) {
-        require("size", rule.size);
-    }
-    if (node.kind() != NodeKind::group) read("keepPercentSize", rule.keepPercentSize);
-    read("position", node.position);
-    read("anchor", node.anchor);
-    read("scale", node.scale);
-    read("rotationSkew", node.rotationSkew);
-    read("opacity", node.opacity);
-    read("keepPercentPosition", rule.keepPercentPosition);
-    read("horizontalPin", rule.horizontalPin);
-    read("verticalPin", rule.verticalPin);
-    const bool isPinned =
-        rule.horizontalPin != HorizontalPin::none || rule.verticalPin != VerticalPin::none;
-    if (isPinned && rule.size == Size{}) {
-        attributes_.failElement("a pinned node needs a size, from which its margins count");
-    }
-    rule.measure(node.position, node.anchor, parentArea);
-    // Only the few nodes whose rule departs from what their position gives it write these.
-    read("percentSize", rule.percentSize);
-    read("margins", rule.margins);
-    node.rule_ = rule;
-}
-
 NodePlan readNode(const XmlDocument& document, const XmlElement& element, Size parentArea,
                   TextMeasurer* textMeasurer) {
-    return NodeReader(document, element, textMeasurer).read(parentArea);
+    return NodeReader(document, element, textMeasurer)
+        .readOneOf<LabelNode, ImageNode, PanelNode, ButtonNode, ListNode, SpriteNode, ProgressNode,
+                   DigitStripLabel, ToggleNode, GroupNode, InputField, ScrollNode, PageNode>(
+            parentArea);
 }
 
 }  // namespace morvo
