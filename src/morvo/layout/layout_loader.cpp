@@ -1,7 +1,6 @@
 #include "morvo/layout/layout_loader.h"
 
 #include <algorithm>
-#include <system_error>
 #include <utility>
 
 #include "morvo/layout/document/attribute_values.h"
@@ -25,19 +24,17 @@ bool isLayoutPath(std::string_view path) {
 
 std::vector<std::string> findLayouts(const std::filesystem::path& root) {
     std::vector<std::string> paths;
-    std::error_code fault;
-    std::filesystem::recursive_directory_iterator file(root / layoutFolder, fault);
-    for (const std::filesystem::recursive_directory_iterator end; !fault && file != end;
-         file.increment(fault)) {
-        std::filesystem::path path = file->path().lexically_relative(root);
-        std::error_code noFile;
-        if (path.extension() != ".xml" || !file->is_regular_file(noFile)) continue;
-        std::string layout = path.replace_extension().generic_string();
-        if (isLayoutPath(layout)) paths.push_back(std::move(layout));
-    }
-    if (fault) {
+    try {
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(root / layoutFolder)) {
+            std::filesystem::path path = file.path().lexically_relative(root);
+            if (path.extension() != ".xml" || !isResource(root, path.string())) continue;
+            std::string layout = path.replace_extension().generic_string();
+            if (isLayoutPath(layout)) paths.push_back(std::move(layout));
+        }
+    } catch (const std::filesystem::filesystem_error& fault) {
         throw ResourceError("the layouts in '" + (root / layoutFolder).string() +
-                            "' can't be listed: " + fault.message());
+                            "' can't be listed: " + fault.code().message());
     }
     std::sort(paths.begin(), paths.end());
     return paths;
