@@ -45,16 +45,13 @@ std::unique_ptr<Node> Node::remove(Node& node) {
     if (!above) {
         throw std::invalid_argument("'" + node.name + "' does not stand below '" + name + "'");
     }
-    return node.parent_->removeChild(node);
-}
-
-std::unique_ptr<Node> Node::removeChild(Node& child) {
-    const auto owner = std::find_if(children_.begin(), children_.end(),
-                                    [&](const auto& owned) { return owned.get() == &child; });
+    Node& parent = *std::exchange(node.parent_, nullptr);
+    auto& siblings = parent.children_;
+    const auto owner = std::find_if(siblings.begin(), siblings.end(),
+                                    [&](const auto& owned) { return owned.get() == &node; });
     std::unique_ptr<Node> removed = std::move(*owner);
-    removed->parent_ = nullptr;
-    const auto next = children_.erase(owner);
-    childRemoved(static_cast<std::size_t>(next - children_.begin()));
+    const auto next = siblings.erase(owner);
+    parent.childRemoved(static_cast<std::size_t>(next - siblings.begin()));
     return removed;
 }
 

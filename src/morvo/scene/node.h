@@ -152,7 +152,6 @@ class Node : public NodeBase {
     }
 
     [[noreturn]] void failMissing(std::string_view wantedName);
-    std::unique_ptr<Node> removeChild(Node& child);
     void setSize(Size size);
 
     LayoutRule rule_;
