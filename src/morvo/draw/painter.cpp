@@ -10,8 +10,8 @@ namespace morvo {
 namespace {
 
 void enter(const Canvas& canvas, const Transform& transform) {
-    canvas->transform(
-        {transform.xx, transform.yx, transform.xy, transform.yy, transform.x0, transform.y0});
+    canvas->transform({transform.xx, transform.yx, transform.xy, transform.yy, transform.origin.x,
+                       transform.origin.y});
 }
 
 /// Whether what is drawn there takes any room. The canvas fails at scales that multiply to nothing

@@ -10,6 +10,8 @@ struct Vec2 {
     double x = 0;
     double y = 0;
     bool operator==(const Vec2&) const = default;
+    Vec2 operator+(Vec2 other) const { return {x + other.x, y + other.y}; }
+    Vec2 operator-(Vec2 other) const { return {x - other.x, y - other.y}; }
 };
 
 struct Size {

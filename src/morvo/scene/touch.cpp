@@ -12,7 +12,7 @@ namespace {
 Vec2 toBoxOf(const Node& node, const Node& root, Vec2 delta) {
     if (&node != &root && node.parent()) delta = toBoxOf(*node.parent(), root, delta);
     Transform turn = toParent(node, node.size());
-    turn.x0 = turn.y0 = 0;
+    turn.origin = {};
     const std::optional<Transform> toBox = turn.inverted();
     return toBox ? toBox->apply(delta) : Vec2{};
 }
@@ -42,8 +42,7 @@ Node* findTouched(Node& root, Vec2 point) {
     const Vec2 origin = root.contentOrigin();
     const auto children = root.shownChildren();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
-        Node* touched = findTouched(**child, {inBox.x - origin.x, inBox.y - origin.y});
-        if (touched) return touched;
+        if (Node* touched = findTouched(**child, inBox - origin)) return touched;
     }
     return isInside && root.catchesTouches() ? &root : nullptr;
 }
@@ -51,14 +50,14 @@ Node* findTouched(Node& root, Vec2 point) {
 void Finger::moveTo(Vec2 point) {
     constexpr double tremble = 5;  // in points; a finger that taps doesn't stand quite still
     Node* const root = root_.get();
-    const Vec2 delta{point.x - point_.x, point.y - point_.y};
+    const Vec2 delta = point - point_;
     if (!root || (!hasMoved_ && std::hypot(delta.x, delta.y) < tremble)) return;
     hasMoved_ = true;
     if (!hasDragged_) dragged_ = findDragged(*root, point_, delta);
     if (Node* container = dragged_.get()) {
         const Vec2 deltaInBox = toBoxOf(*container, *root, delta);
         container->drag(deltaInBox);
-        delta_ = {delta_.x + deltaInBox.x, delta_.y + deltaInBox.y};
+        delta_ = delta_ + deltaInBox;
         hasDragged_ = true;
         point_ = point;
     }

@@ -8,16 +8,14 @@
 namespace morvo {
 
 Vec2 Transform::apply(Vec2 point) const {
-    return {xx * point.x + xy * point.y + x0, yx * point.x + yy * point.y + y0};
+    return Vec2{xx * point.x + xy * point.y, yx * point.x + yy * point.y} + origin;
 }
 
 std::optional<Transform> Transform::inverted() const {
     const double determinant = xx * yy - xy * yx;
     if (determinant == 0) return std::nullopt;
     Transform inverse{yy / determinant, -yx / determinant, -xy / determinant, xx / determinant};
-    const Vec2 origin = inverse.apply({x0, y0});
-    inverse.x0 = -origin.x;
-    inverse.y0 = -origin.y;
+    inverse.origin = Vec2{} - inverse.apply(origin);
     return inverse;
 }
 
@@ -28,10 +26,8 @@ Transform toParent(const Node& node, Size boxSize) {
     const double skewY = node.rotationSkew.y * radians;
     Transform transform{std::cos(skewY) * node.scale.x, -std::sin(skewY) * node.scale.x,
                         std::sin(skewX) * node.scale.y, std::cos(skewX) * node.scale.y};
-    const Vec2 anchor =
-        transform.apply({node.anchor.x * boxSize.width, node.anchor.y * boxSize.height});
-    transform.x0 = node.position.x - anchor.x;
-    transform.y0 = node.position.y - anchor.y;
+    const Vec2 anchor{node.anchor.x * boxSize.width, node.anchor.y * boxSize.height};
+    transform.origin = node.position - transform.apply(anchor);
     return transform;
 }
 

@@ -8,14 +8,13 @@ namespace morvo {
 
 class Node;
 
-/// Maps points: x' = xx * x + xy * y + x0, and y' likewise.
+/// Maps points: x' = xx * x + xy * y + origin.x, and y' likewise.
 struct Transform {
     double xx = 1;
     double yx = 0;
     double xy = 0;
     double yy = 1;
-    double x0 = 0;
-    double y0 = 0;
+    Vec2 origin{};
 
     Vec2 apply(Vec2 point) const;
     /// None where the node is scaled or skewed to nothing.
