@@ -24,32 +24,33 @@ std::string lineOf(std::string_view text, std::size_t offset) {
     return std::to_string(1 + std::count(before.begin(), before.end(), '\n'));
 }
 
-/// The words that stand at an offset, up to the end of their line.
-std::string quote(const std::string& text, std::size_t offset) {
+/// A fault that quotes what stands at its offset, up to the end of the line.
+Fault quoting(const std::string& text, std::size_t offset, const std::string& words) {
     constexpr std::size_t longest = 40;
     std::size_t start = offset;
     while (start > 0 && text[start] != '<' && blanks.find(text[start - 1]) == blanks.npos) --start;
     std::size_t end = std::min({text.find_first_of("\r\n", offset), start + longest, text.size()});
-    while (end < text.size() && (text[end] & 0xC0) == 0x80) --end;  // inside a character
-    return '\'' + text.substr(start, end - start) + "': ";
+    while (end > start && end < text.size() && (text[end] & 0xC0) == 0x80) --end;  // in a character
+    return {offset, '\'' + text.substr(start, end - start) + "': " + words};
 }
 
 /// What is wrong with a character in a value, in a comment or between the tags.
 Fault explainCharacter(const std::string& text, std::size_t offset) {
     if (text[offset] == '<' || text[offset - 1] == '<') {
-        return {offset, quote(text, offset) + "a '<' in a text is written '&lt;'"};
+        return quoting(text, offset, "a '<' in a text is written '&lt;'");
     }
     const std::size_t before = text.find_last_of("&;<>'\" \t\r\n", offset - 1);
-    if (text[before] == '&') {
-        return {before, quote(text, before) + "a '&' in a text is written '&amp;'"};
-    }
+    if (text[before] == '&') return quoting(text, before, "a '&' in a text is written '&amp;'");
     if (text.compare(offset - 2, 2, "--") == 0) return {offset, "a comment can't hold '--'"};
+    if (text[offset] > 0 && text[offset] < ' ') {
+        return {offset, "a text can't hold the invisible character that stands here"};
+    }
     return {offset, "this character can't be read; the file must be saved as UTF-8"};
 }
 
 Fault explainTag(const std::string& text, std::size_t tag, std::size_t offset) {
     if (text[tag + 1] == '?' || text[tag + 1] == '!') {
-        return {tag, quote(text, tag) + "this begins no element"};
+        return quoting(text, tag, "this begins no element");
     }
     // The quotes around the last value that begins before the fault.
     std::size_t open = tag;
@@ -62,16 +63,15 @@ Fault explainTag(const std::string& text, std::size_t tag, std::size_t offset) {
     const bool isBehindTag = text.find('>', close) < offset;
     // Without its closing quote, a value reaches to the opening one of the next.
     if (!isBehindTag && (close == text.size() || text[close - 1] == '=')) {
-        return {open, quote(text, open) + "the closing quote is missing"};
+        return quoting(text, open, "the closing quote is missing");
     }
     if (isBehindTag || offset <= close) return explainCharacter(text, offset);
     if (offset == text.size() || text[offset] == '<') {
-        return {tag, quote(text, tag) + "the '>' of this tag is missing"};
+        return quoting(text, tag, "the '>' of this tag is missing");
     }
-    return {offset,
-            quote(text, offset) +
-                "an attribute is written as in size=\"9 9\", with straight quotes and a blank "
-                "before it; a quote inside a text is written '&quot;'"};
+    return quoting(text, offset,
+                   "an attribute is written as in size=\"9 9\", with straight quotes and a blank "
+                   "before it; a quote inside a text is written '&quot;'");
 }
 
 /// Tells the author of a document what to mend where Expat stopped.
@@ -91,23 +91,23 @@ Fault explain(const std::string& text, std::size_t offset, XML_Error error,
             if (text[tag + 1] != '/') return explainTag(text, tag, offset);
             [[fallthrough]];
         case XML_ERROR_TAG_MISMATCH: {
-            const std::string closing = quote(text, tag);
-            if (!open) return {tag, closing + "no element is open here"};
+            if (!open) return quoting(text, tag, "no element is open here");
             const std::string name(open->name);
-            return {tag, closing + "open here is the <" + name + "> of line " +
-                             lineOf(text, open->offset) + ", which '</" + name + ">' closes"};
+            return quoting(text, tag,
+                           "open here is the <" + name + "> of line " + lineOf(text, open->offset) +
+                               ", which '</" + name + ">' closes");
         }
         case XML_ERROR_NO_ELEMENTS:
             if (!open) return {0, "there is no element"};
-            return {open->offset, quote(text, open->offset) + "this element has no closing tag"};
+            return quoting(text, open->offset, "this element has no closing tag");
         case XML_ERROR_BAD_CHAR_REF:
         case XML_ERROR_UNDEFINED_ENTITY:  // somewhere in the tag
-            return {offset, quote(text, offset) + "a '&' in a text is written '&amp;'"};
+            return quoting(text, offset, "a '&' in a text is written '&amp;'");
         case XML_ERROR_SYNTAX:
         case XML_ERROR_JUNK_AFTER_DOC_ELEMENT:
             return {offset, "a document has one top element, which holds everything else"};
         default:
-            return {offset, quote(text, offset) + XML_ErrorString(error)};
+            return quoting(text, offset, XML_ErrorString(error));
     }
 }
 
