@@ -18,15 +18,11 @@ struct GroupNode final : NodeOf<GroupNode, NodeKind::group> {
 struct PanelNode final : NodeOf<PanelNode, NodeKind::panel> {
     PanelNode() : NodeOf(corner) {}
     explicit PanelNode(const PanelNode&) = default;
-    bool clips() const override { return clipping; }
-    bool catchesTouches() const override { return touchable; }
 
     ImageRef backgroundPicture;
     std::optional<SliceInsets> backgroundSliceInsets;  // without them the picture stretches whole
     std::optional<Color> backgroundColor;
     std::optional<std::uint8_t> backgroundOpacity = 102;  // of the colour only; unset: opaque
-    bool clipping = false;
-    bool touchable = false;
 };
 
 /// Shows as much of its content as its box holds.
@@ -71,10 +67,8 @@ enum class ItemGravity : std::uint8_t { start, centre };
 /// Keeps its children one after the other: from the top down, or from the left; hidden ones keep
 /// their room. A drag scrolls them. A list without a size shows them all.
 struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
-    ListNode() : NodeOf(corner) {}
+    ListNode() : NodeOf(corner) { clipping = touchable = true; }
     explicit ListNode(const ListNode&) = default;
-    bool clips() const override { return clipping && size() != Size{}; }
-    bool catchesTouches() const override { return true; }
 
     int itemSpacing = 0;
     ListDirection direction = ListDirection::vertical;
@@ -82,7 +76,6 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     ImageRef backgroundPicture;
     std::optional<SliceInsets> backgroundSliceInsets;
     std::optional<std::uint8_t> backgroundOpacity = 102;
-    bool clipping = true;
 
     /// Places all items. The list does so itself whenever an item comes, goes or takes another
     /// size; it must be told only after a change of the properties above.
@@ -101,10 +94,8 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
 /// Shows a part of an inner area, in which its children are placed. A drag scrolls the area, whose
 /// upper left corner shows at first.
 struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
-    ScrollNode() : NodeOf(corner) {}
+    ScrollNode() : NodeOf(corner) { clipping = touchable = true; }
     explicit ScrollNode(const ScrollNode&) = default;
-    bool clips() const override { return clipping; }
-    bool catchesTouches() const override { return true; }
     Size contentSize() const override { return innerSize_; }
 
     /// Gives the inner area another size; the children answer by their layout rules.
@@ -113,7 +104,6 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     bool bounce = false;  // whether the content springs back when dragged past its ends
     std::optional<SliceInsets> backgroundSliceInsets;
     std::optional<std::uint8_t> backgroundOpacity = 102;
-    bool clipping = true;
 
   protected:
     Size hiddenSize() const override;
@@ -126,10 +116,8 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
 /// Holds pages, its children, and shows one of them at a time. A drag to the side turns to the next
 /// one when it is let go.
 struct PageNode final : NodeOf<PageNode, NodeKind::page> {
-    PageNode() : NodeOf(corner) {}
+    PageNode() : NodeOf(corner) { touchable = true; }
     explicit PageNode(const PageNode&) = default;
-    bool clips() const override { return clipping; }
-    bool catchesTouches() const override { return true; }
     std::span<const std::unique_ptr<Node>> shownChildren() const override;
 
     /// The index of the page that shows. It stays the same page when an earlier one is removed.
@@ -141,7 +129,6 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     void letGo(Vec2 delta) override;
 
     std::optional<std::uint8_t> backgroundOpacity = 102;
-    bool clipping = false;
 
   protected:
     void childRemoved(std::size_t index) override;

@@ -45,6 +45,8 @@ struct NodeBase {
     bool visible = true;
     bool cascadeColor = true;  // whether the children take on this node's colour
     bool cascadeOpacity = true;
+    bool touchable = false;  // whether a touch inside the node's box ends here, not under it
+    bool clipping = false;   // whether the children show and are touched only inside that box
 };
 
 /// A node owns its children, which are drawn over it in the order in which they were added. It is
@@ -108,10 +110,8 @@ class Node : public NodeBase {
 
     /// Those of the children that may be seen and touched.
     virtual std::span<const std::unique_ptr<Node>> shownChildren() const { return children_; }
-    /// Whether they are drawn and touched only inside the node's box.
-    virtual bool clips() const { return false; }
-    /// Whether a touch inside the node's box ends here instead of reaching what lies under it.
-    virtual bool catchesTouches() const { return false; }
+    /// Whether the node's box cuts them off. A node without a size shows them all.
+    bool clips() const { return clipping && size() != Size{}; }
 
     /// Whether the node's content can follow a finger in that direction. All deltas are in points
     /// of the node's box.

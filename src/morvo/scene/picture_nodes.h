@@ -13,21 +13,18 @@ namespace morvo {
 struct ImageNode final : NodeOf<ImageNode, NodeKind::image> {
     ImageNode() : NodeOf(centre) {}
     explicit ImageNode(const ImageNode&) = default;
-    bool catchesTouches() const override { return touchable; }
 
     ImageRef picture;
     std::optional<SliceInsets> sliceInsets;  // without them the picture stretches whole
     Axes flip;                               // those along which the picture is mirrored
     Color tint;
-    bool touchable = false;
 };
 
 enum class ButtonState : std::uint8_t { normal, pressed, disabled };
 
 struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
-    ButtonNode() : NodeOf(centre) {}
+    ButtonNode() : NodeOf(centre) { touchable = true; }
     explicit ButtonNode(const ButtonNode&) = default;
-    bool catchesTouches() const override { return touchable; }
 
     ImageRef normalPicture;
     ImageRef pressedPicture;
@@ -39,14 +36,12 @@ struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
     Color titleColor{65, 65, 70};
     Axes flip;  // those along which the picture is mirrored
     ButtonState state = ButtonState::normal;
-    bool touchable = true;
 };
 
 /// A check box.
 struct ToggleNode final : NodeOf<ToggleNode, NodeKind::toggle> {
-    ToggleNode() : NodeOf(centre) {}
+    ToggleNode() : NodeOf(centre) { touchable = true; }
     explicit ToggleNode(const ToggleNode&) = default;
-    bool catchesTouches() const override { return true; }
 
     ImageRef boxPicture;
     ImageRef boxSelectedPicture;

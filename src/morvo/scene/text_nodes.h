@@ -97,9 +97,8 @@ struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
 
 /// Text that the player types. A line may break between any two characters.
 struct InputField final : NodeOf<InputField, NodeKind::inputField> {
-    InputField() : NodeOf(centre) {}
+    InputField() : NodeOf(centre) { touchable = true; }
     explicit InputField(const InputField&) = default;
-    bool catchesTouches() const override { return true; }
 
     /// Appends what the player types. Characters beyond an enforced limit are refused.
     void type(std::string_view typed);

@@ -44,7 +44,7 @@ Node* findTouched(Node& root, Vec2 point) {
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         if (Node* touched = findTouched(**child, inBox - origin)) return touched;
     }
-    return isInside && root.catchesTouches() ? &root : nullptr;
+    return isInside && root.touchable ? &root : nullptr;
 }
 
 void Finger::moveTo(Vec2 point) {
