@@ -49,20 +49,17 @@ bool canShow(const Canvas& canvas, const Typesetter::Text& text) {
     return std::max(lengthOnCanvas(canvas, size, 0), lengthOnCanvas(canvas, 0, size)) < largest;
 }
 
-void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin, Color color,
-              double opacity) {
+void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin, const Look& look) {
     if (!canShow(canvas, text)) return;
-    setColor(canvas, color, opacity);
+    setColor(canvas, look.color, look.opacity);
     canvas->move_to(origin.x, origin.y);
     text->show_in_cairo_context(canvas);
 }
 
-void drawCentred(const Canvas& canvas, const Typesetter::Text& text, Size box, Color color,
-                 double opacity) {
-    if (!canShow(canvas, text)) return;
+void drawCentred(const Canvas& canvas, const Typesetter::Text& text, Size box, const Look& look) {
+    if (!canShow(canvas, text)) return;  // nor measure it
     const Size size = Typesetter::sizeOf(text);
-    drawText(canvas, text, {(box.width - size.width) / 2, (box.height - size.height) / 2}, color,
-             opacity);
+    drawText(canvas, text, {(box.width - size.width) / 2, (box.height - size.height) / 2}, look);
 }
 
 void drawOutline(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
@@ -94,7 +91,7 @@ void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
         const double angle = 2.4 * copy;  // the golden angle
         drawText(canvas, text,
                  {origin.x + distance * std::cos(angle), origin.y + distance * std::sin(angle)},
-                 multiply(shadow.color, look.color), 1.0 / copies);
+                 {1.0 / copies, multiply(shadow.color, look.color)});
     }
     canvas->pop_group_to_source();
     canvas->paint_with_alpha(look.opacity * shadow.alpha / 255);
@@ -225,20 +222,17 @@ void Painter::drawButton(const ButtonNode& button, const Canvas& canvas, Look lo
                 button.flip);
     if (button.titleText.empty()) return;
     const auto title = typesetter_.set(button.titleText, button.titleFont, button.titleFontSize);
-    drawCentred(canvas, title, box, multiply(button.titleColor, look.color), look.opacity);
+    drawCentred(canvas, title, box, {look.opacity, multiply(button.titleColor, look.color)});
 }
 
 void Painter::drawToggle(const ToggleNode& toggle, const Canvas& canvas, const Look& look) {
-    const auto orElse = [](const ImageRef& own, const ImageRef& usual) {
-        return own ? own : usual;
-    };
     const ImageRef& box = toggle.disabled   ? toggle.boxDisabledPicture
                           : toggle.selected ? toggle.boxSelectedPicture
                                             : toggle.boxPicture;
-    drawPicture(orElse(box, toggle.boxPicture), canvas, toggle.size(), look);
+    drawPicture(box ? box : toggle.boxPicture, canvas, toggle.size(), look);
     if (!toggle.selected) return;
     const ImageRef& cross = toggle.disabled ? toggle.crossDisabledPicture : toggle.crossPicture;
-    drawPicture(orElse(cross, toggle.crossPicture), canvas, toggle.size(), look);
+    drawPicture(cross ? cross : toggle.crossPicture, canvas, toggle.size(), look);
 }
 
 void Painter::drawBar(const ProgressNode& bar, const Canvas& canvas, const Look& look) {
@@ -262,7 +256,7 @@ void Painter::drawLabel(const LabelNode& label, const Canvas& canvas, const Look
     turnOver(canvas, box);
     if (label.shadow) drawShadow(canvas, text, origin, *label.shadow, look);
     if (label.outline) drawOutline(canvas, text, origin, *label.outline, look);
-    drawText(canvas, text, origin, multiply(label.textColor, look.color), look.opacity);
+    drawText(canvas, text, origin, {look.opacity, multiply(label.textColor, look.color)});
     canvas->restore();
 }
 
@@ -272,7 +266,7 @@ void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, cons
     if (!cells) {
         fillWithPlate(canvas, box, strip.charMap, look);
         const auto text = typesetter_.set(strip.text(), {}, box.height * 0.8);
-        return drawCentred(canvas, text, box, look.color, look.opacity);
+        return drawCentred(canvas, text, box, look);
     }
     const double width = strip.cellWidth;
     const double height = std::min<double>(strip.cellHeight, cells.height);
@@ -295,7 +289,7 @@ void Painter::drawField(const InputField& field, const Canvas& canvas, const Loo
     const double top = box.height < 2 * lineHeight ? (box.height - lineHeight) / 2 : 0;
     canvas->rectangle(0, 0, box.width, box.height);
     canvas->clip();
-    drawText(canvas, text, {0, top}, look.color, isEmpty ? look.opacity * 0.6 : look.opacity);
+    drawText(canvas, text, {0, top}, {isEmpty ? look.opacity * 0.6 : look.opacity, look.color});
 }
 
 }  // namespace morvo
