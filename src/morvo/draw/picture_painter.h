@@ -25,12 +25,7 @@ void setColor(const Canvas& canvas, Color color, double opacity);
 double lengthOnCanvas(const Canvas& canvas, double x, double y);
 
 /// A box on the canvas, which grows to the right and downwards.
-struct Rectangle {
-    double x = 0;
-    double y = 0;
-    double width = 0;
-    double height = 0;
-};
+using Rectangle = Cairo::Rectangle;
 
 /// A picture with a colour multiplied into it.
 Picture tinted(const Picture& picture, Color color);

@@ -48,11 +48,6 @@ Picture load(const std::filesystem::path& root, const std::string& path) {
 
 }  // namespace
 
-Picture Pictures::find(const ImageRef& reference) {
-    if (reference.pictureSource() == PictureSource::sheetFrame) return findFrame(reference);
-    return findFile(reference.picturePath());
-}
-
 Picture Pictures::findFile(const std::string& path) {
     const auto [file, isNew] = files_.try_emplace(path);
     Picture& picture = file->second;
@@ -69,7 +64,10 @@ Picture Pictures::findFile(const std::string& path) {
     return picture;
 }
 
-Picture Pictures::findFrame(const ImageRef& reference) {
+Picture Pictures::find(const ImageRef& reference) {
+    if (reference.pictureSource() == PictureSource::plainFile) {
+        return findFile(reference.picturePath());
+    }
     // A picture that was set after the screen was built may be the first of its sheet.
     sheets_.registerSheet(reference.sheetPath());
     const SheetFrame* frame = sheets_.find(reference.picturePath());

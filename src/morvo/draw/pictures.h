@@ -34,8 +34,6 @@ class Pictures {
     const std::set<std::string>& missing() const { return missing_; }
 
   private:
-    Picture findFrame(const ImageRef& reference);
-
     SpriteSheets& sheets_;
     std::unordered_map<std::string, Picture> files_;
     std::set<std::string> faults_;
