@@ -123,7 +123,7 @@ class Node : public NodeBase {
   protected:
     Node(NodeKind kind, Vec2 usualAnchor) : kind_(kind) { anchor = usualAnchor; }
     /// Copies the node alone, without parent and children.
-    Node(const Node& other) : NodeBase(other), rule_(other.rule_), kind_(other.kind_) {}
+    Node(const Node& other) : NodeBase(other), kind_(other.kind_), rule_(other.rule_) {}
 
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
@@ -154,11 +154,11 @@ class Node : public NodeBase {
     [[noreturn]] void failMissing(std::string_view wantedName);
     void setSize(Size size);
 
+    NodeKind kind_;
     LayoutRule rule_;
     Node* parent_ = nullptr;
     std::vector<std::unique_ptr<Node>> children_;
     std::shared_ptr<const bool> life_;  // made for the first pointer to the node
-    NodeKind kind_;
 };
 
 /// Points to a node for as long as the node lives, and to none after that.

@@ -46,6 +46,7 @@ class DocumentReader {
 
     /// Reads all that stands inside the element of a node.
     void readBelow(const XmlElement& element, NodePlan& node) {
+        node.children.reserve(element.children.size());
         for (const XmlElement& child : element.children) {
             if (child.name.ends_with("Track")) {
                 node.tracks.push_back(readTrack(child, element));
