@@ -27,15 +27,14 @@ struct Box {
 /// what its children cover.
 Box boxInParent(const Node& node) {
     Box own;
-    if (node.size() == Size{}) {
+    if (node.size() != Size{} || node.children().empty()) {
+        own = {{}, {node.size().width, node.size().height}};
+    } else {
         for (const auto& child : node.children()) {
             const Box box = boxInParent(*child);
             own.include(box.low);
             own.include(box.high);
         }
-    }
-    if (node.size() != Size{} || node.children().empty()) {
-        own = {{}, {node.size().width, node.size().height}};
     }
     const Transform transform = toParent(node, node.size());
     Box box;
@@ -121,7 +120,7 @@ void ListNode::childChanged(const Node* child) {
                                       [child](const auto& item) { return item.get() == child; });
     const auto first = static_cast<std::size_t>(changed - items.begin());
     for (std::size_t index = first; index < items.size(); ++index) {
-        // From an item that keeps its place on, all others do too.
+        // Where an item keeps its place, those after it do too.
         if (!placeItem(index) && index > first) break;
     }
     Node::childChanged(child);
