@@ -326,8 +326,19 @@ TEST_F(Scrolling, StaysWithThePageThatShows) {
     EXPECT_EQ(touched({250, 50}), "two");
     pages.remove(pages.at("three"));
     EXPECT_EQ(touched({250, 50}), "two");
-    pages.remove(pages.at("two"));
+    pages.add(std::make_unique<PanelNode>());
+    EXPECT_EQ(touched({250, 50}), "two");
+
+    pages.removeChildren();
     EXPECT_EQ(touched({250, 50}), "pages");
+    pages.turnTo(1);
+    for (const std::string name : {"four", "five", "six"}) {
+        Node& page = pages.add(std::make_unique<PanelNode>());
+        page.name = name;
+        page.touchable = true;
+        page.resize({100, 100});
+    }
+    EXPECT_EQ(touched({250, 50}), "five");
 }
 
 TEST(InputField, RefusesWhatGoesBeyondAnEnforcedLimit) {

@@ -13,7 +13,8 @@ const std::string_view helpPage = R"(Shows a screen of the game.
   ./show bag/bag_win        draws the screen into bag_win.png
 
 Options:
-  -o, --output FILE         where the picture goes
+  -o, --output FILE         where the picture goes, as a PNG file. It shows all that the screen
+                            draws, also beyond its edges
   -s, --scale NUMBER        the size of the picture, as a factor from 0.1 to 10
   -f, --frame NUMBER        shows the screen as its timeline leaves it at that frame
   -r, --resources FOLDER    the folder that holds the game's art (morvo_res, async_ui, Default,

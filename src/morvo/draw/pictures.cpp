@@ -72,7 +72,10 @@ Picture Pictures::find(const ImageRef& reference) {
     sheets_.registerSheet(reference.sheetPath());
     const SheetFrame* frame = sheets_.find(reference.picturePath());
     if (!frame) {
-        missing_.insert(reference.picturePath() + ", a frame of " + reference.sheetPath());
+        const bool hasSheet = isResource(sheets_.resourceRoot(), reference.sheetPath());
+        missing_.insert(hasSheet
+                            ? reference.picturePath() + ", a frame of " + reference.sheetPath()
+                            : reference.sheetPath() + ", the sheet of " + reference.picturePath());
         return {};
     }
     const Picture sheet = findFile(frame->sheetPicture);

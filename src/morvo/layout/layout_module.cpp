@@ -68,8 +68,9 @@ LayoutResult LayoutModule::create(const CallBackProvider&) const {
     registerSheets(*result.animation_, services_.frameCache);
 
     result.fields_.push_back({"animation", result.animation_.get()});
-    if (plan_->exposed) {
-        for (Clip& clip : result.animation_->clips) result.fields_.push_back({clip.name, &clip});
+    if (plan_->exposed && !plan_->timeline.clips.empty()) {
+        const std::string& name = plan_->timeline.clips.front().name;
+        result.fields_.push_back({name, &result.animation_->clips.front()});
     }
     result.fields_.push_back({"root", result.root_});
     return result;

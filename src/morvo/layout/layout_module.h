@@ -14,7 +14,8 @@ struct NodePlan;
 
 using EventHandler = std::function<void(Node&)>;
 /// Gives the handler for an event of a node, from the layout's file name, the node and the name of
-/// a callback. No layout names a callback, so none is ever asked for.
+/// a callback. No layout names a callback, so none is ever asked for: a game answers touches with
+/// `Finger` and `findTouched`.
 using CallBackProvider =
     std::function<EventHandler(std::string_view layoutFile, Node&, std::string_view callback)>;
 

@@ -19,8 +19,9 @@ namespace morvo {
 
 struct LayoutPlan;
 
-/// A record keyed by text. It always holds `root` and `animation`; in the exposed form it also
-/// holds every node under its name, the last one of a name that repeats, and the clip.
+/// A record keyed by text. It always holds `root` and `animation`. Of a document with
+/// `exposed="true"` it also holds the clip and every node under its name, the last one of a name
+/// that repeats; in all others, `root().at` finds a node.
 ///
 /// The result owns the screen; what its fields hold are references into it.
 class LayoutResult {

@@ -15,8 +15,9 @@ namespace {
 /// The values of a property list's dictionary by their keys, which stand before them.
 std::map<std::string_view, const XmlElement*> entriesOf(const XmlElement& dictionary) {
     std::map<std::string_view, const XmlElement*> entries;
-    for (std::size_t index = 1; index < dictionary.children.size(); index += 2) {
-        entries.emplace(dictionary.children[index - 1].text, &dictionary.children[index]);
+    for (std::size_t index = 1; index < dictionary.children.size(); ++index) {
+        const XmlElement& key = dictionary.children[index - 1];
+        if (key.name == "key") entries.emplace(key.text, &dictionary.children[index]);
     }
     return entries;
 }
@@ -50,7 +51,9 @@ void SpriteSheets::readSheet(const std::string& sheetPath) {
     const auto frames = sheet.find("frames");
     if (picture == sheet.end() || frames == sheet.end() ||
         picture->second->text.find('/') != std::string::npos) {
-        document.fail(list.offset, "a sheet names a 'picture' beside it and its 'frames'");
+        document.fail(
+            list.offset,
+            "a sheet needs its 'frames' and its 'picture', a file beside it such as '0.png'");
     }
     const std::string folder = sheetPath.substr(0, sheetPath.rfind('/') + 1);
     for (const auto& [path, rectangle] : entriesOf(*frames->second)) {

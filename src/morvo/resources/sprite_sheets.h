@@ -19,15 +19,8 @@ struct SheetFrame {
     int height = 0;
 };
 
-/// The platform's own frame cache. A sheet is a property list that names its picture, which lies
-/// beside it, and gives each frame's rectangle as "x y width height" under the frame's full path:
-///
-///     <plist version="1.0"><dict>
-///       <key>picture</key><string>0.png</string>
-///       <key>frames</key><dict>
-///         <key>morvo_res/ui/bag/title.png</key><string>0 0 90 46</string>
-///       </dict>
-///     </dict></plist>
+/// The platform's own frame cache. A sheet is a property list, of which docs/documents.md shows
+/// one.
 class SpriteSheets final : public FrameCache {
   public:
     explicit SpriteSheets(std::filesystem::path resourceRoot);

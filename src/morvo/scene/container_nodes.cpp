@@ -145,7 +145,7 @@ void ScrollNode::resizeInnerArea(Size size) {
 
 int PageNode::shownPage() const { return nearestPage(shownPage_); }
 
-void PageNode::turnTo(int index) { shownPage_ = nearestPage(index); }
+void PageNode::turnTo(int index) { shownPage_ = children().empty() ? index : nearestPage(index); }
 
 int PageNode::nearestPage(int index) const {
     return std::clamp(index, 0, std::max(0, static_cast<int>(children().size()) - 1));

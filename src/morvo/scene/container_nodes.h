@@ -34,15 +34,16 @@ class ScrollableNode : public Node {
     /// is emptied and filled again.
     void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
 
-    bool follows(Vec2 delta) const override;
-    void drag(Vec2 delta) override;
-    void letGo(Vec2 delta) override;
     Vec2 contentOrigin() const override;
 
   protected:
     using Node::Node;
     /// No finger drags the copy.
     ScrollableNode(const ScrollableNode& other) : Node(other), scrollOffset_(other.scrollOffset_) {}
+
+    bool follows(Vec2 delta) const override;
+    void drag(Vec2 delta) override;
+    void letGo(Vec2 delta) override;
 
     /// How much wider and higher the content is than the box.
     virtual Size hiddenSize() const = 0;
@@ -78,7 +79,8 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     std::optional<std::uint8_t> backgroundOpacity = 102;
 
     /// Places all items. The list does so itself whenever an item comes, goes or takes another
-    /// size; it must be told only after a change of the properties above.
+    /// size; it must be told only after a change of the properties above, or of an item's scale,
+    /// rotation or anchor.
     void arrange();
 
   protected:
@@ -98,7 +100,8 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     explicit ScrollNode(const ScrollNode&) = default;
     Size contentSize() const override { return innerSize_; }
 
-    /// Gives the inner area another size; the children answer by their layout rules.
+    /// Gives the inner area another size, no smaller than the node's; the children answer by their
+    /// layout rules.
     void resizeInnerArea(Size size);
 
     bool bounce = false;  // whether the content springs back when dragged past its ends
@@ -120,23 +123,23 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     explicit PageNode(const PageNode&) = default;
     std::span<const std::unique_ptr<Node>> shownChildren() const override;
 
-    /// The index of the page that shows. It stays the same page when an earlier one is removed.
+    /// The index of the page that shows. It stays the same page when an earlier one is removed, and
+    /// the same index when all pages are removed at once and others come.
     int shownPage() const;
     /// Turns to the first or last page where there is none of that index.
     void turnTo(int index);
 
-    bool follows(Vec2 delta) const override;
-    void letGo(Vec2 delta) override;
-
     std::optional<std::uint8_t> backgroundOpacity = 102;
 
   protected:
+    bool follows(Vec2 delta) const override;
+    void letGo(Vec2 delta) override;
     void childRemoved(std::size_t index) override;
 
   private:
     int nearestPage(int index) const;
 
-    int shownPage_ = 0;  // may lie beyond the last page after all were removed
+    int shownPage_ = 0;  // may lie beyond the last page while there is none
 };
 
 }  // namespace morvo

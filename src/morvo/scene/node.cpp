@@ -60,7 +60,7 @@ void Node::removeChildren() {
     childChanged(nullptr);
 }
 
-void Node::failMissing(std::string_view wantedName) {
+void Node::failMissing(std::string_view wantedName) const {
     const std::string missing = '\'' + std::string(wantedName) + "' below '" + name + "'";
     if (const Node* other = find(wantedName)) {
         throw std::out_of_range(missing +

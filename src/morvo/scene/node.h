@@ -68,8 +68,9 @@ class Node : public NodeBase {
     /// While they are walked through, none may come or go.
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
     void reserveChildren(std::size_t count) { children_.reserve(count); }
-    /// Throws std::invalid_argument, and leaves the child with its owner, where this node is the
-    /// child itself or stands below it.
+    /// The child keeps the layout rule that its document gave it, also in another parent. Throws
+    /// std::invalid_argument, and leaves the child with its owner, where this node is the child
+    /// itself or stands below it.
     Node& add(std::unique_ptr<Node>&& child);
     /// Hands over a node that stands below this one, at any depth. Throws std::invalid_argument
     /// where it doesn't.
@@ -80,21 +81,23 @@ class Node : public NodeBase {
     /// The nearest node of that name or tag (and kind) below this one: its own children are
     /// searched before theirs, and earlier children before later ones. Null where there is none.
     template <class Kind = Node>
-    Kind* find(std::string_view wantedName) {
+    Kind* find(std::string_view wantedName) const {
         return findBelow<Kind>([=](const Node& node) { return node.name == wantedName; });
     }
     template <class Kind = Node>
-    Kind* find(int wantedTag) {
+    Kind* find(int wantedTag) const {
         return findBelow<Kind>([=](const Node& node) { return node.tag == wantedTag; });
     }
 
     /// The same for a node that must be there: throws std::out_of_range, which names what is
     /// missing.
     template <class Kind = Node>
-    Kind& at(std::string_view wantedName) {
+    Kind& at(std::string_view wantedName) const {
         if (Kind* found = find<Kind>(wantedName)) return *found;
         failMissing(wantedName);
     }
+    template <class Kind = Node>
+    void at(int) const = delete;  // 0 would be taken for a text
 
     const LayoutRule& layoutRule() const { return rule_; }
 
@@ -113,17 +116,17 @@ class Node : public NodeBase {
     /// Whether the node's box cuts them off. A node without a size shows them all.
     bool clips() const { return clipping && size() != Size{}; }
 
+  protected:
+    Node(NodeKind kind, Vec2 usualAnchor) : kind_(kind) { anchor = usualAnchor; }
+    /// Copies the node alone, without parent and children.
+    Node(const Node& other) : NodeBase(other), kind_(other.kind_), rule_(other.rule_) {}
+
     /// Whether the node's content can follow a finger in that direction. All deltas are in points
     /// of the node's box.
     virtual bool follows(Vec2) const { return false; }
     virtual void drag(Vec2) {}
     /// The finger has left the screen, after it dragged the content that far in all.
     virtual void letGo(Vec2) {}
-
-  protected:
-    Node(NodeKind kind, Vec2 usualAnchor) : kind_(kind) { anchor = usualAnchor; }
-    /// Copies the node alone, without parent and children.
-    Node(const Node& other) : NodeBase(other), kind_(other.kind_), rule_(other.rule_) {}
 
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
@@ -135,11 +138,12 @@ class Node : public NodeBase {
   private:
     template <class Kind>
     friend class NodePointer;
+    friend class Finger;
     friend class NodeReader;  // gives a node the layout rule that its document writes
 
     template <class Kind, class Matches>
-    Kind* findBelow(const Matches& matches) {
-        std::vector<Node*> parents{this};  // in the order of their distance
+    Kind* findBelow(const Matches& matches) const {
+        std::vector<const Node*> parents{this};  // in the order of their distance
         for (std::size_t index = 0; index < parents.size(); ++index) {
             for (const auto& child : parents[index]->children_) {
                 if (matches(*child)) {
@@ -151,7 +155,7 @@ class Node : public NodeBase {
         return nullptr;
     }
 
-    [[noreturn]] void failMissing(std::string_view wantedName);
+    [[noreturn]] void failMissing(std::string_view wantedName) const;
     void setSize(Size size);
 
     NodeKind kind_;

@@ -30,8 +30,7 @@ struct Shadow {
 
 struct LabelNode;
 
-/// Measures texts, so that labels can follow them. The game's engine brings its own; here the
-/// Typesetter does it.
+/// Measures texts, so that labels can follow them. The game's engine brings its own.
 class TextMeasurer {
   public:
     virtual ~TextMeasurer() = default;
@@ -83,7 +82,7 @@ struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
     explicit DigitStripLabel(const DigitStripLabel&) = default;
 
     const std::string& text() const { return text_; }
-    /// The size follows: one cell a character.
+    /// The size follows: one cell a character, of the size that the cells have by then.
     void setText(std::string text);
 
     std::string charMap;  // the picture file

@@ -17,15 +17,6 @@ Vec2 toBoxOf(const Node& node, const Node& root, Vec2 delta) {
     return toBox ? toBox->apply(delta) : Vec2{};
 }
 
-/// The innermost container under the point whose content can move in that direction.
-NodePointer<Node> findDragged(Node& root, Vec2 point, Vec2 delta) {
-    Node* const end = root.parent();
-    for (Node* node = findTouched(root, point); node && node != end; node = node->parent()) {
-        if (node->follows(toBoxOf(*node, root, delta))) return NodePointer(*node);
-    }
-    return {};
-}
-
 }  // namespace
 
 Node* findTouched(Node& root, Vec2 point) {
@@ -45,6 +36,14 @@ Node* findTouched(Node& root, Vec2 point) {
         if (Node* touched = findTouched(**child, inBox - origin)) return touched;
     }
     return isInside && root.touchable ? &root : nullptr;
+}
+
+NodePointer<Node> Finger::findDragged(Node& root, Vec2 point, Vec2 delta) {
+    Node* const end = root.parent();
+    for (Node* node = findTouched(root, point); node && node != end; node = node->parent()) {
+        if (node->follows(toBoxOf(*node, root, delta))) return NodePointer(*node);
+    }
+    return {};
 }
 
 void Finger::moveTo(Vec2 point) {

@@ -24,6 +24,9 @@ class Finger {
     bool hasMoved() const { return hasMoved_; }
 
   private:
+    /// The innermost container under the point whose content can move in that direction.
+    static NodePointer<Node> findDragged(Node& root, Vec2 point, Vec2 delta);
+
     NodePointer<Node> root_;
     Vec2 point_;  // its first one until it drags something, then its latest one
     NodePointer<Node> dragged_;

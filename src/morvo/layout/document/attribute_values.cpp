@@ -110,12 +110,14 @@ Expected readValue(std::string_view text, ImageRef& value) {
 }
 
 Expected readValue(std::string_view text, Outline& value) {
-    return readMembers(text, "five whole numbers: red green blue alpha width", value.color.red,
-                       value.color.green, value.color.blue, value.alpha, value.width);
+    return readMembers(text, "five whole numbers from 0 to 255: red green blue alpha width",
+                       value.color.red, value.color.green, value.color.blue, value.alpha,
+                       value.width);
 }
 
 Expected readValue(std::string_view text, Shadow& value) {
-    constexpr Expected expected = "seven numbers: red green blue alpha x y blur";
+    constexpr Expected expected =
+        "seven numbers: red green blue alpha from 0 to 255, x y, blur from 0";
     const Expected fault =
         readMembers(text, expected, value.color.red, value.color.green, value.color.blue,
                     value.alpha, value.offset.x, value.offset.y, value.blur);

@@ -56,7 +56,9 @@ void Attributes::failElement(const std::string& fault) const {
 }
 
 void Attributes::failMissing(std::string_view name) const {
-    failElement(describeElement() + " has no '" + std::string(name) + "'");
+    std::string names;
+    for (const XmlAttribute& written : element_.attributes) (names += ' ') += written.name;
+    failElement(describeElement() + " has no '" + std::string(name) + "', only:" + names);
 }
 
 std::string Attributes::describeElement() const {

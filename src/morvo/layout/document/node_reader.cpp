@@ -188,7 +188,7 @@ class NodeReader : Attributes {
         read("firstChar", strip.firstChar);
         const Size written = strip.size();
         strip.setText(std::move(text));
-        if (strip.size() != written) {
+        if (strip.size() != written && !strip.text().empty()) {
             const std::string right = std::to_string(static_cast<int>(strip.size().width)) + ' ' +
                                       std::to_string(strip.cellHeight);
             fail("size", right + ", the size of its characters' cells");

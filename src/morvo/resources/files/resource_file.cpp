@@ -12,8 +12,9 @@ namespace morvo {
 
 bool isResourcePath(std::string_view path) {
     const bool isAbsolute = path.starts_with('/');
+    const bool isForWindows = path.find_first_of(":\\") != path.npos;
     const bool goesUp = ('/' + std::string(path) + '/').find("/../") != std::string::npos;
-    return !path.empty() && !isAbsolute && !goesUp;
+    return !path.empty() && !isAbsolute && !isForWindows && !goesUp;
 }
 
 bool isResource(const std::filesystem::path& root, std::string_view path) {

@@ -24,61 +24,99 @@ std::string lineOf(std::string_view text, std::size_t offset) {
     return std::to_string(1 + std::count(before.begin(), before.end(), '\n'));
 }
 
-/// A fault that quotes what stands at its offset, up to the end of the line.
+/// A fault that quotes what stands at an offset, up to the end of the line.
 Fault quoting(const std::string& text, std::size_t offset, const std::string& words) {
-    constexpr std::size_t longest = 40;
-    std::size_t start = offset;
-    while (start > 0 && text[start] != '<' && blanks.find(text[start - 1]) == blanks.npos) --start;
-    std::size_t end = std::min({text.find_first_of("\r\n", offset), start + longest, text.size()});
-    while (end > start && end < text.size() && (text[end] & 0xC0) == 0x80) --end;  // in a character
-    return {offset, '\'' + text.substr(start, end - start) + "': " + words};
+    constexpr std::size_t longest = 60;
+    std::size_t end = std::min({text.find_first_of("\r\n", offset), offset + longest, text.size()});
+    while (end > offset && end < text.size() && (text[end] & 0xC0) == 0x80)
+        --end;  // in a character
+    return {offset, '\'' + text.substr(offset, end - offset) + "': " + words};
 }
 
 /// What is wrong with a character in a value, in a comment or between the tags.
 Fault explainCharacter(const std::string& text, std::size_t offset) {
     if (text[offset] == '<' || text[offset - 1] == '<') {
-        return quoting(text, offset, "a '<' in a text is written '&lt;'");
+        return quoting(
+            text, text.rfind('<', offset),
+            "a '<' begins a tag or, as '<!--', a comment; in a text it is written '&lt;'");
     }
     const std::size_t before = text.find_last_of("&;<>'\" \t\r\n", offset - 1);
     if (text[before] == '&') return quoting(text, before, "a '&' in a text is written '&amp;'");
-    if (text.compare(offset - 2, 2, "--") == 0) return {offset, "a comment can't hold '--'"};
     if (text[offset] > 0 && text[offset] < ' ') {
         return {offset, "a text can't hold the invisible character that stands here"};
     }
     return {offset, "this character can't be read; the file must be saved as UTF-8"};
 }
 
+/// An attribute as it stands in a tag: its first character and the quotes around its value.
+struct AttributeText {
+    std::size_t start;
+    std::size_t open;
+    std::size_t close;
+};
+
+/// The last attribute with a quote before an offset. Without one, the `<` of the tag stands for it.
+AttributeText findLastAttribute(const std::string& text, std::size_t tag, std::size_t offset) {
+    AttributeText last{tag, tag, tag + 1};
+    for (std::size_t next = tag; (next = text.find_first_of("'\"", next)) < offset;
+         next = last.close + 1) {
+        last = {text.find_last_of(blanks, next) + 1, next,
+                std::min(text.find(text[next], next + 1), text.size())};
+    }
+    return last;
+}
+
 Fault explainTag(const std::string& text, std::size_t tag, std::size_t offset) {
     if (text[tag + 1] == '?' || text[tag + 1] == '!') {
         return quoting(text, tag, "this begins no element");
     }
-    // The quotes around the last value that begins before the fault.
-    std::size_t open = tag;
-    std::size_t close = tag + 1;
-    for (std::size_t next = tag; (next = text.find_first_of("'\"", next)) < offset;
-         next = close + 1) {
-        open = next;
-        close = std::min(text.find(text[open], open + 1), text.size());
-    }
+    const auto [start, open, close] = findLastAttribute(text, tag, offset);
     const bool isBehindTag = text.find('>', close) < offset;
     // Without its closing quote, a value reaches to the opening one of the next.
     if (!isBehindTag && (close == text.size() || text[close - 1] == '=')) {
-        return quoting(text, open, "the closing quote is missing");
+        return quoting(text, start, "the closing quote is missing");
     }
     if (isBehindTag || offset <= close) return explainCharacter(text, offset);
     if (offset == text.size() || text[offset] == '<') {
         return quoting(text, tag, "the '>' of this tag is missing");
     }
-    return quoting(text, offset,
+    const std::size_t end = open == tag ? text.find_first_of(blanks, tag) : close + 1;
+    const std::size_t next = text.find_first_not_of(blanks, end);
+    const bool isInNext = next > end && next <= offset;
+    return quoting(text, isInNext ? next : start,
                    "an attribute is written as in size=\"9 9\", with straight quotes and a blank "
-                   "before it; a quote inside a text is written '&quot;'");
+                   "before it; a quote inside a text is written '&quot;'; a tag ends with '>' or "
+                   "'/>'");
+}
+
+Fault explainClosingTag(const std::string& text, std::size_t tag,
+                        const std::vector<XmlElement*>& open) {
+    if (open.empty()) return quoting(text, tag, "no element is open here");
+    const XmlElement& innermost = *open.back();
+    if (!innermost.text.empty() && !innermost.children.empty()) {
+        return quoting(text, innermost.textOffset,
+                       "this stands between the tags; is a '<' missing?");
+    }
+    const std::string closing = text.substr(tag, text.find('>', tag) + 1 - tag);
+    const auto isClosed = [&](const XmlElement* element) {
+        return closing == "</" + std::string(element->name) + '>';
+    };
+    if (std::any_of(open.begin(), open.end(), isClosed)) {
+        return quoting(text, innermost.offset,
+                       "this element is still open at the '" + closing + "' of line " +
+                           lineOf(text, tag) + "; it ends with '/>' or a closing tag");
+    }
+    return quoting(text, tag,
+                   "open here is the <" + std::string(innermost.name) + "> of line " +
+                       lineOf(text, innermost.offset));
 }
 
 /// Tells the author of a document what to mend where Expat stopped.
 Fault explain(const std::string& text, std::size_t offset, XML_Error error,
-              const XmlElement* open) {
-    const std::size_t comment = text.rfind("<!--", offset);
-    const bool isInComment = comment != text.npos && text.find("-->", comment) >= offset;
+              const std::vector<XmlElement*>& open) {
+    const std::size_t lastComment = text.rfind("-->", offset);
+    const std::size_t comment = text.find("<!--", lastComment == text.npos ? 0 : lastComment);
+    const bool isInComment = comment <= offset;
     // No other '<' can stand between the start of a tag and a fault in it.
     const std::size_t tag = offset == 0 ? text.npos : text.rfind('<', offset - 1);
     switch (error) {
@@ -87,19 +125,18 @@ Fault explain(const std::string& text, std::size_t offset, XML_Error error,
             return explainTag(text, offset, text.size());
         case XML_ERROR_INVALID_TOKEN:
             if (tag == text.npos) return {offset, "a document begins with a '<'"};
+            if (isInComment && text.compare(offset - 2, 2, "--") == 0) {
+                return {offset, "the comment that begins in line " + lineOf(text, comment) +
+                                    " can't hold a '--' but that of its '-->'"};
+            }
             if (isInComment) return explainCharacter(text, offset);
             if (text[tag + 1] != '/') return explainTag(text, tag, offset);
-            [[fallthrough]];
-        case XML_ERROR_TAG_MISMATCH: {
-            if (!open) return quoting(text, tag, "no element is open here");
-            const std::string name(open->name);
-            return quoting(text, tag,
-                           "open here is the <" + name + "> of line " + lineOf(text, open->offset) +
-                               ", which '</" + name + ">' closes");
-        }
+            return explainClosingTag(text, tag, open);
+        case XML_ERROR_TAG_MISMATCH:
+            return explainClosingTag(text, tag, open);
         case XML_ERROR_NO_ELEMENTS:
-            if (!open) return {0, "there is no element"};
-            return quoting(text, open->offset, "this element has no closing tag");
+            if (open.empty()) return {0, "there is no element"};
+            return quoting(text, open.back()->offset, "this element has no closing tag");
         case XML_ERROR_BAD_CHAR_REF:
         case XML_ERROR_UNDEFINED_ENTITY:  // somewhere in the tag
             return quoting(text, offset, "a '&' in a text is written '&amp;'");
@@ -131,8 +168,7 @@ class TreeBuilder {
         const auto size = static_cast<int>(text_.size());
         if (XML_Parse(parser(), text_.data(), size, /*isFinal=*/true)) return {};
         if (refusal_) return Fault{offset(), refusal_};
-        return explain(text_, offset(), XML_GetErrorCode(parser()),
-                       open_.empty() ? nullptr : open_.back());
+        return explain(text_, offset(), XML_GetErrorCode(parser()), open_);
     }
 
   private:
