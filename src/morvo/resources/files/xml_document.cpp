@@ -116,12 +116,12 @@ Fault explain(const std::string& text, std::size_t offset, XML_Error error,
               const std::vector<XmlElement*>& open) {
     const std::size_t lastComment = text.rfind("-->", offset);
     const std::size_t comment = text.find("<!--", lastComment == text.npos ? 0 : lastComment);
-    const bool isInComment = comment <= offset;
+    const bool isInComment = comment < offset;
     // No other '<' can stand between the start of a tag and a fault in it.
     const std::size_t tag = offset == 0 ? text.npos : text.rfind('<', offset - 1);
     switch (error) {
         case XML_ERROR_UNCLOSED_TOKEN:
-            if (isInComment) return {offset, "the comment that begins here has no '-->'"};
+            if (comment == offset) return {offset, "the comment that begins here has no '-->'"};
             return explainTag(text, offset, text.size());
         case XML_ERROR_INVALID_TOKEN:
             if (tag == text.npos) return {offset, "a document begins with a '<'"};
