@@ -137,6 +137,18 @@ TEST(List, ArrangesItsItems) {
     }
 }
 
+TEST(List, PlacesTheItemsAfterOneThatGrows) {
+    ListNode list;
+    list.resize({10, 100});
+    for (int item = 0; item < 5; ++item) list.add(std::make_unique<PanelNode>()).resize({10, 10});
+    const auto items = list.children();
+    items[1]->position.y += 5;  // as a timeline may
+    items[0]->resize({10, 11});
+    for (std::size_t item = 0; item < items.size(); ++item) {
+        expectNear(items[item]->position, {0, 89.0 - 10 * static_cast<double>(item)});
+    }
+}
+
 TEST(List, IsFilledWithCopiesOfATemplateRowThatGrow) {
     TestGame game;
     const LayoutResult screen = game.load(R"(

@@ -90,7 +90,7 @@ void ListNode::arrange() {
     for (std::size_t index = 0; index < children().size(); ++index) placeItem(index);
 }
 
-bool ListNode::placeItem(std::size_t index) {
+Vec2 ListNode::placeItem(std::size_t index) {
     const bool vertical = direction == ListDirection::vertical;
     const bool centred = itemGravity == ItemGravity::centre;
     const Size area = size();
@@ -103,10 +103,9 @@ bool ListNode::placeItem(std::size_t index) {
     const Box box = boxInParent(item);
     const double left = vertical ? (centred ? (area.width - box.width()) / 2 : 0) : taken;
     const double top = vertical ? taken : (centred ? (area.height - box.height()) / 2 : 0);
-    const Vec2 former = item.position;
-    item.position.x += left - box.low.x;
-    item.position.y += area.height - top - box.high.y;
-    return item.position != former;
+    const Vec2 delta{left - box.low.x, area.height - top - box.high.y};
+    item.position = item.position + delta;
+    return delta;
 }
 
 void ListNode::placeChildren(Size formerArea) {
@@ -119,9 +118,14 @@ void ListNode::childChanged(const Node* child) {
     const auto changed = std::find_if(items.begin(), items.end(),
                                       [child](const auto& item) { return item.get() == child; });
     const auto first = static_cast<std::size_t>(changed - items.begin());
+    Vec2 former;  // by which the item before has moved
     for (std::size_t index = first; index < items.size(); ++index) {
-        // Where an item keeps its place, those after it do too.
-        if (!placeItem(index) && index > first) break;
+        const Vec2 delta = placeItem(index);
+        const Vec2 difference = delta - std::exchange(former, delta);
+        if (index == first || std::hypot(difference.x, difference.y) > 1e-6) continue;
+        // Where two items have moved alike, so will all after them: only their positions change.
+        for (const auto& item : items.subspan(index + 1)) item->position = item->position + delta;
+        break;
     }
     Node::childChanged(child);
 }

@@ -89,8 +89,8 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     Size hiddenSize() const override;
 
   private:
-    /// Places an item after the one before it. Returns whether it had to move.
-    bool placeItem(std::size_t index);
+    /// Places an item after the one before it. Returns by how much it had to move.
+    Vec2 placeItem(std::size_t index);
 };
 
 /// Shows a part of an inner area, in which its children are placed. A drag scrolls the area, whose
