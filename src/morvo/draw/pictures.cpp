@@ -5,7 +5,6 @@
 #include <memory>
 #include <stdexcept>
 #include <string_view>
-#include <utility>
 
 #include "morvo/resources/files/resource_file.h"
 

@@ -28,8 +28,8 @@ std::string lineOf(std::string_view text, std::size_t offset) {
 Fault quoting(const std::string& text, std::size_t offset, const std::string& words) {
     constexpr std::size_t longest = 60;
     std::size_t end = std::min({text.find_first_of("\r\n", offset), offset + longest, text.size()});
-    while (end > offset && end < text.size() && (text[end] & 0xC0) == 0x80)
-        --end;  // in a character
+    const auto isInCharacter = [&] { return end < text.size() && (text[end] & 0xC0) == 0x80; };
+    while (end > offset && isInCharacter()) --end;
     return {offset, '\'' + text.substr(offset, end - offset) + "': " + words};
 }
 
