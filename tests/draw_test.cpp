@@ -408,6 +408,11 @@ TEST_F(Drawing, ShowsAMissingPictureAsAPlateOfItsOwnColour) {
     EXPECT_NE(plate("morvo_res/ui/art/other.png"), one);
     EXPECT_EQ(drawnBox().width, 60);
     EXPECT_EQ(drawnBox().height, 40);
+    // Its edge stays inside a box that is thinner than a point.
+    draw(
+        "<ImageNode name='a' tag='1' size='9 0.2' position='50 50' scale='1 20'"
+        " picture='file:none.png'/>");
+    EXPECT_EQ(drawnBox().height, 4);
 }
 
 TEST_F(Drawing, NamesWhatIsMissing) {
@@ -456,6 +461,10 @@ TEST_F(Drawing, LeavesOutWhatIsTooLargeOrTooSmallToBeSeen) {
             scale + "'/>" + text + "scale='" + scale + "' shadow='255 0 0 255 0 0 5'/>");
         EXPECT_TRUE(isEmpty());
     }
+    draw(
+        "<ImageNode name='a' tag='1' size='900000 900000' picture='morvo_res/ui/art/frame.png'"
+        " sliceInsets='10 10 10 10' scale='90000 90000'/>");
+    EXPECT_EQ(at(50, 50), blue);
 }
 
 TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
@@ -598,11 +607,15 @@ TEST_F(Drawing, DrawsADigitStripCellByCell) {
     EXPECT_EQ(at(5, 75), blue);
     EXPECT_EQ(at(5, 95), black);
     // A character without a cell leaves a gap.
-    draw(
+    const LayoutResult result = draw(
         "<DigitStripLabel name='a' tag='1' size='20 30' anchor='0 0' text=',1'"
         " charMap='morvo_res/ui/art/0.png' cellWidth='10' cellHeight='30'/>");
     EXPECT_EQ(at(5, 85), black);
     EXPECT_EQ(at(15, 85), blue);
+    // So does one that is cut.
+    result.root().at<DigitStripLabel>("a").setText("\xE4\xBB");
+    draw(result.root());
+    EXPECT_TRUE(isEmpty());
 }
 
 TEST_F(Drawing, ShowsThePlaceholderOfAnEmptyField) {

@@ -22,7 +22,8 @@ TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
     TestGame game;
     const LayoutResult result = game.load(R"(
         <Layer size="1000 500">
-          <PanelNode name="full" tag="1" size="1000 500" keepPercentSize="width height">
+          <PanelNode name="full" tag="1" size="1000 500" keepPercentPosition="x y"
+                     keepPercentSize="width height">
             <PanelNode name="half" tag="1" size="500 100" position="250 400" keepPercentSize="width"/>
             <ButtonNode name="right" tag="1" size="100 50" position="940 400" horizontalPin="right"/>
             <ButtonNode name="left" tag="1" size="100 50" position="940 400" horizontalPin="left"/>
@@ -39,9 +40,11 @@ TEST(Resize, ReachesEveryLevelThroughTheLayoutRules) {
         </Layer>)")
                                     .create();
     Node& root = result.root();
+    root.at("full").position.x = 30;  // as a game may, until its place counts again
     root.resize({1200, 600});
 
     EXPECT_EQ(root.find("full")->size(), (Size{1200, 600}));
+    expectNear(root.find("full")->position, {0, 0});
     EXPECT_EQ(root.find("half")->size(), (Size{600, 100}));
     expectNear(root.find("half")->position, {250, 400});
     expectNear(root.find("right")->position, {1140, 400});

@@ -27,6 +27,11 @@ void turnOver(const Canvas& canvas, Size box) {
     canvas->scale(1, -1);
 }
 
+Look withColor(const Look& look, Color color) {
+    return {look.opacity, multiply(look.color, color)};
+}
+
+/// The colour that a node's children take on with it.
 Color colorOf(const Node& node) {
     switch (node.kind()) {
         case NodeKind::image:
@@ -122,13 +127,10 @@ void Painter::draw(const Node& root, const Canvas& canvas) {
 
 void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above) {
     const Size box = node.size();
-    const Transform transform = toParent(node, box);
+    const Transform transform = toParent(node);
     if (!node.visible || !canEnter(canvas, transform)) return;
-    const Look look{above.opacity * node.opacity / 255, multiply(above.color, colorOf(node))};
+    const Look look{above.opacity * node.opacity / 255, above.color};
 
-    if (node.kind() == NodeKind::label) {
-        drawLabel(static_cast<const LabelNode&>(node), canvas, {look.opacity, above.color});
-    }
     canvas->save();
     enter(canvas, transform);
     canvas->save();
@@ -143,7 +145,7 @@ void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above
     const Vec2 origin = node.contentOrigin();
     canvas->translate(origin.x, origin.y);
     const Look below{node.cascadeOpacity ? look.opacity : 1,
-                     node.cascadeColor ? look.color : Color{}};
+                     node.cascadeColor ? multiply(look.color, colorOf(node)) : Color{}};
     for (const auto& child : node.shownChildren()) drawTree(*child, canvas, below);
     canvas->restore();
 }
@@ -160,7 +162,8 @@ void Painter::drawOwn(const Node& node, const Canvas& canvas, const Look& look) 
         }
         case NodeKind::image: {
             const auto& image = static_cast<const ImageNode&>(node);
-            return drawPicture(image.picture, canvas, box, look, image.sliceInsets, image.flip);
+            return drawPicture(image.picture, canvas, box, withColor(look, image.tint),
+                               image.sliceInsets, image.flip);
         }
         case NodeKind::sprite: {
             // The canvas holds colours multiplied by their alpha, so both blends of sprites come
@@ -178,10 +181,11 @@ void Painter::drawOwn(const Node& node, const Canvas& canvas, const Look& look) 
             return drawStrip(static_cast<const DigitStripLabel&>(node), canvas, look);
         case NodeKind::inputField:
             return drawField(static_cast<const InputField&>(node), canvas, look);
+        case NodeKind::label:
+            return drawLabel(static_cast<const LabelNode&>(node), canvas, look);
         case NodeKind::group:
         case NodeKind::scroll:
         case NodeKind::page:
-        case NodeKind::label:  // drawn in the box of its text
             return;
     }
 }
@@ -221,7 +225,7 @@ void Painter::drawButton(const ButtonNode& button, const Canvas& canvas, Look lo
                 button.flip);
     if (button.titleText.empty()) return;
     const auto title = typesetter_.set(button.titleText, button.titleFont, button.titleFontSize);
-    drawCentred(canvas, title, box, {look.opacity, multiply(button.titleColor, look.color)});
+    drawCentred(canvas, title, box, withColor(look, button.titleColor));
 }
 
 void Painter::drawToggle(const ToggleNode& toggle, const Canvas& canvas, const Look& look) {
@@ -247,16 +251,16 @@ void Painter::drawLabel(const LabelNode& label, const Canvas& canvas, const Look
     if (label.text().empty()) return;
     const Typesetter::Text text = typesetter_.set(label);
     const Size size = Typesetter::sizeOf(text);
-    const Size box = label.autoSize() ? size : label.size();
-    const Vec2 origin{
-        0, label.verticalAlign == VerticalAlign::centre ? (box.height - size.height) / 2 : 0};
-    canvas->save();
-    enter(canvas, toParent(label, box));
-    turnOver(canvas, box);
+    const Size room{label.size().width - size.width, label.size().height - size.height};
+    Vec2 origin;
+    if (label.autoSize()) {  // where the text has another size than the node, the anchors meet
+        origin = {room.width * label.anchor.x, room.height * (1 - label.anchor.y)};
+    } else if (label.verticalAlign == VerticalAlign::centre) {
+        origin.y = room.height / 2;
+    }
     if (label.shadow) drawShadow(canvas, text, origin, *label.shadow, look);
     if (label.outline) drawOutline(canvas, text, origin, *label.outline, look);
-    drawText(canvas, text, origin, {look.opacity, multiply(label.textColor, look.color)});
-    canvas->restore();
+    drawText(canvas, text, origin, withColor(look, label.textColor));
 }
 
 void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, const Look& look) {
@@ -270,7 +274,7 @@ void Painter::drawStrip(const DigitStripLabel& strip, const Canvas& canvas, cons
     const double width = strip.cellWidth;
     const double height = std::min<double>(strip.cellHeight, cells.height);
     double left = 0;
-    for (const gunichar character : Glib::ustring(strip.text())) {
+    for (const gunichar character : Glib::ustring(strip.text()).make_valid()) {
         const double cell = static_cast<double>(character) - strip.firstChar;
         drawPart(canvas, cells, {cell * width, 0, width, height}, {left, 0, width, height},
                  look.opacity);
@@ -288,7 +292,8 @@ void Painter::drawField(const InputField& field, const Canvas& canvas, const Loo
     const double top = box.height < 2 * lineHeight ? (box.height - lineHeight) / 2 : 0;
     canvas->rectangle(0, 0, box.width, box.height);
     canvas->clip();
-    drawText(canvas, text, {0, top}, {isEmpty ? look.opacity * 0.6 : look.opacity, look.color});
+    drawText(canvas, text, {0, top},
+             {isEmpty ? look.opacity * 0.6 : look.opacity, multiply(look.color, field.tint)});
 }
 
 }  // namespace morvo

@@ -31,7 +31,8 @@ class Painter {
 
   private:
     void drawTree(const Node& node, const Canvas& canvas, const Look& above);
-    /// Draws what the node shows itself, into a box that begins at the canvas's origin.
+    /// Draws what the node shows itself, into a box that begins at the canvas's origin. The look is
+    /// that from above with the node's own opacity.
     void drawOwn(const Node& node, const Canvas& canvas, const Look& look);
 
     void drawPanel(const PanelNode& panel, const Canvas& canvas, const Look& look);
@@ -40,8 +41,6 @@ class Painter {
     void drawBar(const ProgressNode& bar, const Canvas& canvas, const Look& look);
     void drawStrip(const DigitStripLabel& strip, const Canvas& canvas, const Look& look);
     void drawField(const InputField& field, const Canvas& canvas, const Look& look);
-    /// Places itself, since a label stands in the box of its text. The look is that from above,
-    /// which also its outline and shadow take on.
     void drawLabel(const LabelNode& label, const Canvas& canvas, const Look& look);
     void drawPicture(const ImageRef& picture, const Canvas& canvas, Size box, const Look& look,
                      const std::optional<SliceInsets>& insets = {}, Axes flip = {});

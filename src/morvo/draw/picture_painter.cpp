@@ -112,8 +112,16 @@ void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& par
     const auto pattern = Cairo::SurfacePattern::create(
         Cairo::Surface::create(picture.surface, part.x, part.y, part.width, part.height));
     pattern->set_extend(Cairo::Pattern::Extend::PAD);  // or the edges would fade when stretched
+    // Nor does it know places that lie billions of pixels beyond what it shows.
+    double left = 0, top = 0, right = 0, bottom = 0;
+    canvas->get_clip_extents(left, top, right, bottom);
+    left = std::max(left, target.x);
+    top = std::max(top, target.y);
+    right = std::min(right, target.x + target.width);
+    bottom = std::min(bottom, target.y + target.height);
+    if (left >= right || top >= bottom) return;
     canvas->save();
-    canvas->rectangle(target.x, target.y, target.width, target.height);
+    canvas->rectangle(left, top, right - left, bottom - top);
     canvas->clip();
     canvas->translate(target.x, target.y);
     canvas->scale(target.width / part.width, target.height / part.height);
@@ -136,7 +144,7 @@ void fillWithPlate(const Canvas& canvas, Size box, const std::string& name, cons
         return multiply({part(0), part(2), part(4)}, look.color);
     };
 
-    constexpr double edge = 1;
+    const double edge = std::min({1.0, box.width, box.height});
     canvas->rectangle(0, 0, box.width, box.height);
     setColor(canvas, colorBetween(0.35, 0.8), 0.15 * look.opacity);
     canvas->fill();

@@ -36,7 +36,7 @@ Box boxInParent(const Node& node) {
             own.include(box.high);
         }
     }
-    const Transform transform = toParent(node, node.size());
+    const Transform transform = toParent(node);
     Box box;
     for (const double x : {own.low.x, own.high.x}) {
         for (const double y : {own.low.y, own.high.y}) box.include(transform.apply({x, y}));
@@ -113,21 +113,18 @@ void ListNode::placeChildren(Size formerArea) {
     arrange();
 }
 
-void ListNode::childChanged(const Node* child) {
+void ListNode::childChanged(std::size_t index) {
     const auto items = children();
-    const auto changed = std::find_if(items.begin(), items.end(),
-                                      [child](const auto& item) { return item.get() == child; });
-    const auto first = static_cast<std::size_t>(changed - items.begin());
     Vec2 former;  // by which the item before has moved
-    for (std::size_t index = first; index < items.size(); ++index) {
-        const Vec2 delta = placeItem(index);
+    for (std::size_t next = index; next < items.size(); ++next) {
+        const Vec2 delta = placeItem(next);
         const Vec2 difference = delta - std::exchange(former, delta);
-        if (index == first || std::hypot(difference.x, difference.y) > 1e-6) continue;
+        if (next == index || std::hypot(difference.x, difference.y) > 1e-6) continue;
         // Where two items have moved alike, so will all after them: only their positions change.
-        for (const auto& item : items.subspan(index + 1)) item->position = item->position + delta;
+        for (const auto& item : items.subspan(next + 1)) item->position = item->position + delta;
         break;
     }
-    Node::childChanged(child);
+    Node::childChanged(index);
 }
 
 Size ListNode::hiddenSize() const {

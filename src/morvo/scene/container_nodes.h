@@ -85,7 +85,7 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
 
   protected:
     void placeChildren(Size formerArea) override;
-    void childChanged(const Node* child) override;
+    void childChanged(std::size_t index) override;
     Size hiddenSize() const override;
 
   private:

@@ -3,6 +3,7 @@
 // How a node is placed in its parent, and placed again when the parent's size changes.
 
 #include <cstdint>
+#include <optional>
 
 #include "morvo/scene/geometry.h"
 
@@ -23,7 +24,7 @@ struct Margins {
 
 struct LayoutRule {
     Axes keepPercentPosition;
-    Vec2 percentPosition;  // fractions of the parent's size, 0 where it has none
+    std::optional<Vec2> percentPosition;  // fractions of the parent's size; none where it had none
     Sides keepPercentSize;
     Size percentSize;
     Size size;  // unscaled, in points

@@ -32,10 +32,10 @@ Node& Node::add(std::unique_ptr<Node>&& child) {
         if (above != child.get()) continue;
         throw std::invalid_argument("'" + child->name + "' can't stand below itself");
     }
-    Node& added = *child;
-    added.parent_ = this;
     children_.push_back(std::move(child));
-    childChanged(&added);
+    Node& added = *children_.back();
+    added.parent_ = this;
+    childChanged(children_.size() - 1);
     return added;
 }
 
@@ -45,19 +45,18 @@ std::unique_ptr<Node> Node::remove(Node& node) {
     if (!above) {
         throw std::invalid_argument("'" + node.name + "' does not stand below '" + name + "'");
     }
+    const std::size_t index = node.indexInParent();
     Node& parent = *std::exchange(node.parent_, nullptr);
-    auto& siblings = parent.children_;
-    const auto owner = std::find_if(siblings.begin(), siblings.end(),
-                                    [&](const auto& owned) { return owned.get() == &node; });
+    const auto owner = parent.children_.begin() + static_cast<std::ptrdiff_t>(index);
     std::unique_ptr<Node> removed = std::move(*owner);
-    const auto next = siblings.erase(owner);
-    parent.childRemoved(static_cast<std::size_t>(next - siblings.begin()));
+    parent.children_.erase(owner);
+    parent.childRemoved(index);
     return removed;
 }
 
 void Node::removeChildren() {
     children_.clear();
-    childChanged(nullptr);
+    childChanged(0);
 }
 
 void Node::failMissing(std::string_view wantedName) const {
@@ -72,7 +71,14 @@ void Node::failMissing(std::string_view wantedName) const {
 void Node::resize(Size size) {
     if (size == this->size()) return;
     setSize(size);
-    if (parent_) parent_->childChanged(this);
+    if (parent_) parent_->childChanged(indexInParent());
+}
+
+std::size_t Node::indexInParent() const {
+    const auto& siblings = parent_->children_;
+    const auto owner = std::find_if(siblings.begin(), siblings.end(),
+                                    [this](const auto& owned) { return owned.get() == this; });
+    return static_cast<std::size_t>(owner - siblings.begin());
 }
 
 void Node::setSize(Size size) {
@@ -81,14 +87,12 @@ void Node::setSize(Size size) {
     if (contentSize() != formerArea) placeChildren(formerArea);
 }
 
-void Node::childChanged(const Node*) {
+void Node::childChanged(std::size_t) {
     // A node without size is as large as its children, for a list in which it may stand.
-    if (parent_ && size() == Size{}) parent_->childChanged(this);
+    if (parent_ && size() == Size{}) parent_->childChanged(indexInParent());
 }
 
-void Node::childRemoved(std::size_t index) {
-    childChanged(index < children_.size() ? children_[index].get() : nullptr);
-}
+void Node::childRemoved(std::size_t index) { childChanged(index); }
 
 void Node::placeChildren(Size formerArea) {
     const Size area = contentSize();

@@ -130,9 +130,9 @@ class Node : public NodeBase {
 
     /// Places the children anew after the content area was given another size.
     virtual void placeChildren(Size formerArea);
-    /// A child has come, taken another size or moved up in place of a removed one. Null: the last
-    /// one was removed.
-    virtual void childChanged(const Node* child);
+    /// The child of that index has come, taken another size or moved up in place of a removed one.
+    /// There is none of it where the last one was removed.
+    virtual void childChanged(std::size_t index);
     virtual void childRemoved(std::size_t index);
 
   private:
@@ -156,6 +156,7 @@ class Node : public NodeBase {
     }
 
     [[noreturn]] void failMissing(std::string_view wantedName) const;
+    std::size_t indexInParent() const;
     void setSize(Size size);
 
     NodeKind kind_;

@@ -11,7 +11,7 @@ namespace {
 /// one that was taken from there.
 Vec2 toBoxOf(const Node& node, const Node& root, Vec2 delta) {
     if (&node != &root && node.parent()) delta = toBoxOf(*node.parent(), root, delta);
-    Transform turn = toParent(node, node.size());
+    Transform turn = toParent(node);
     turn.origin = {};
     const std::optional<Transform> toBox = turn.inverted();
     return toBox ? toBox->apply(delta) : Vec2{};
@@ -22,7 +22,7 @@ Vec2 toBoxOf(const Node& node, const Node& root, Vec2 delta) {
 Node* findTouched(Node& root, Vec2 point) {
     if (!root.visible) return nullptr;
     const Size size = root.size();
-    const std::optional<Transform> toBox = toParent(root, size).inverted();
+    const std::optional<Transform> toBox = toParent(root).inverted();
     if (!toBox) return nullptr;
 
     const Vec2 inBox = toBox->apply(point);

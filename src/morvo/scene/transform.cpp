@@ -7,10 +7,6 @@
 
 namespace morvo {
 
-Vec2 Transform::apply(Vec2 point) const {
-    return Vec2{xx * point.x + xy * point.y, yx * point.x + yy * point.y} + origin;
-}
-
 std::optional<Transform> Transform::inverted() const {
     const double determinant = xx * yy - xy * yx;
     if (determinant == 0) return std::nullopt;
@@ -19,14 +15,15 @@ std::optional<Transform> Transform::inverted() const {
     return inverse;
 }
 
-Transform toParent(const Node& node, Size boxSize) {
+Transform toParent(const Node& node) {
     constexpr double radians = std::numbers::pi / 180;
     // Positive angles turn clockwise. The first skews the y axis, the second the x axis.
     const double skewX = node.rotationSkew.x * radians;
     const double skewY = node.rotationSkew.y * radians;
     Transform transform{std::cos(skewY) * node.scale.x, -std::sin(skewY) * node.scale.x,
                         std::sin(skewX) * node.scale.y, std::cos(skewX) * node.scale.y};
-    const Vec2 anchor{node.anchor.x * boxSize.width, node.anchor.y * boxSize.height};
+    const Size size = node.size();
+    const Vec2 anchor{node.anchor.x * size.width, node.anchor.y * size.height};
     transform.origin = node.position - transform.apply(anchor);
     return transform;
 }

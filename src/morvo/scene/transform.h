@@ -16,13 +16,14 @@ struct Transform {
     double yy = 1;
     Vec2 origin{};
 
-    Vec2 apply(Vec2 point) const;
+    Vec2 apply(Vec2 point) const {
+        return Vec2{xx * point.x + xy * point.y, yx * point.x + yy * point.y} + origin;
+    }
     /// None where the node is scaled or skewed to nothing.
     std::optional<Transform> inverted() const;
 };
 
 /// From a node's box, whose origin is its bottom left corner, to its parent's content area.
-/// `boxSize` is the node's size, or what a text measures in place of it.
-Transform toParent(const Node& node, Size boxSize);
+Transform toParent(const Node& node);
 
 }  // namespace morvo
