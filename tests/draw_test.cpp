@@ -52,9 +52,9 @@ class Drawing : public testing::Test {
     ~Drawing() override { std::filesystem::remove_all(root); }
 
     void draw(const Node& node) {
-        picture = Cairo::ImageSurface::create(Cairo::Surface::Format::RGB24, 100, 100);
-        painter.draw(node, Cairo::Context::create(picture));
-        picture->flush();
+        drawn = Cairo::ImageSurface::create(Cairo::Surface::Format::RGB24, 100, 100);
+        painter.draw(node, Cairo::Context::create(drawn));
+        drawn->flush();
     }
     LayoutResult draw(const std::string& nodes) {
         LayoutResult result = game.load("<Layer size='100 100'>" + nodes + "</Layer>").create();
@@ -63,7 +63,7 @@ class Drawing : public testing::Test {
     }
     /// Counted from the top left corner.
     Color at(int x, int y) const {
-        const unsigned char* bytes = picture->get_data() + y * picture->get_stride() + 4 * x;
+        const unsigned char* bytes = drawn->get_data() + y * drawn->get_stride() + 4 * x;
         return {bytes[2], bytes[1], bytes[0]};
     }
     /// The box of everything that is not black.
@@ -100,7 +100,7 @@ class Drawing : public testing::Test {
     TestGame game;
     SpriteSheets sheets{root};
     Painter painter{sheets};
-    Cairo::RefPtr<Cairo::ImageSurface> picture;
+    Cairo::RefPtr<Cairo::ImageSurface> drawn;
 };
 
 TEST_F(Drawing, StretchesAPictureWholeOrInNineSlices) {
@@ -228,8 +228,8 @@ TEST_F(Drawing, ShowsAScrollAreaFromItsTop) {
 
 TEST_F(Drawing, ShowsAPanelWhereATouchFindsIt) {
     // Each panel has a green of its own, by which it is called.
-    const auto panel = [](int green, const std::string& rest) {
-        const std::string number = std::to_string(green);
+    const auto panel = [](int shade, const std::string& rest) {
+        const std::string number = std::to_string(shade);
         return "<PanelNode name='green" + number +
                "' tag='1' touchable='true' backgroundColor='0 " + number +
                " 0' backgroundOpacity='255' " + rest;

@@ -74,10 +74,10 @@ Picture tinted(const Picture& picture, Color color) {
     canvas->paint();
     copy->flush();
     const std::array<unsigned, 4> factors{color.blue, color.green, color.red, 255};
-    const int size = copy->get_stride() * copy->get_height();
+    const auto size = static_cast<std::size_t>(copy->get_stride() * copy->get_height());
     unsigned char* const bytes = copy->get_data();
-    for (int index = 0; index < size; ++index) {
-        bytes[index] = static_cast<unsigned char>(bytes[index] * factors[index % 4u] / 255);
+    for (std::size_t index = 0; index < size; ++index) {
+        bytes[index] = static_cast<unsigned char>(bytes[index] * factors[index % 4] / 255);
     }
     copy->mark_dirty();
     return {copy, picture.width, picture.height};
@@ -132,7 +132,7 @@ void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& par
 
 void fillWithPlate(const Canvas& canvas, Size box, const std::string& name, const Look& look) {
     std::uint32_t hash = 2166136261;
-    for (const unsigned char byte : name) hash = (hash ^ byte) * 16777619;
+    for (const char byte : name) hash = (hash ^ static_cast<unsigned char>(byte)) * 16777619;
     const double hue = 6.0 * (hash >> 8) / (1 << 24);  // the upper bits differ more
     // Each part of a colour rises and falls once around the circle of hues.
     const auto colorBetween = [&](double least, double most) {
