@@ -32,13 +32,14 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
     const Case cases[] = {
         {"no XML", "a document has one top element"},
         {"", "there is no element"},
-        {"<Layer size='9 9'/>text", "test.xml:1: a document has one top element"},
-        {"<Layer size='9 9'/>\n<Layer size='9 9'/>", "test.xml:2: a document has one top element"},
+        {"<Layer size='9 9'/>text", "test.xml:1: 'text': a document has one top element"},
+        {"<Layer size='9 9'/>\n<Layer size='9 9'/>",
+         "test.xml:2: '<Layer size='9 9'/>': a document has one top element"},
         {"<PanelNode/>", "must be 'Layer'"},
         {"<Layer/>", "Layer has no 'size'"},
         {"<Layer size='9 9'>\n<Image name='a' tag='1'/></Layer>",
          "test.xml:2: 'Image' is no kind of node"},
-        {"<Layer size='9 9'>\n\ntext</Layer>", "test.xml:3: there is text between the nodes"},
+        {"<Layer size='9 9'>\n\ntext</Layer>", "test.xml:3: 'text': this stands between the nodes"},
         {"<Node><PanelNode name='a' tag='1'/></Node>", "PanelNode 'a' has no 'size'"},
         {"<Node><PanelNode name='a' tag='1' size='9 1e-300'/></Node>", "two numbers above 0"},
         {"<Node><ScrollNode name='a' tag='1' size='9 9' innerSize='9 8'/></Node>",
@@ -49,9 +50,10 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><PanelNode name='1 a' tag='1'/></Node>", "name is '1 a', but must be a word"},
         {"<Node><ImageNode name='a' tag='1' size='9 9'/></Node>", "ImageNode 'a' has no 'picture'"},
         {"<Node>\n<PanelNode name='a'\ntag='1'\nsize='9x9'/></Node>",
-         "test.xml:4: PanelNode 'a': size is '9x9', but must be two numbers above 0, or '0 0'"},
+         "test.xml:4: PanelNode 'a': size is '9x9', but must be two numbers above 0 with a blank "
+         "between them, or '0 0'"},
         {"<Node><PanelNode name='a' tag='1' size='9 9' position='nan 0'/></Node>",
-         "must be two numbers: x y"},
+         "must be two numbers with a blank between them: x y"},
         {"<Node><PanelNode name='a' tag='1' size='9 9' opacity='256'/></Node>", "from 0 to 255"},
         {"<Node><LabelNode name='a' tag='1' fontSize='9999'/></Node>",
          "a whole number from 1 to 500"},
@@ -102,12 +104,14 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
 
 TEST(Document, SaysWhatToMendInTheMarkup) {
     const std::string attribute = ": an attribute is written as in size=\"9 9\"";
+    const std::string text = ": in a text, '&#10;' is a line break, '&lt;' a '<', '&amp;' a '&'";
     const Case cases[] = {
         {"<Node>\n<a fontSize=32 b='1'/></Node>",
          "test.xml:2: 'fontSize=32 b='1'/></Node>'" + attribute},
         {"<Node><a text=“b”/></Node>", "'text=“b”/></Node>'" + attribute},
         {"<Node><a text='b'， c='d'/></Node>", "'text='b'， c='d'/></Node>'" + attribute},
         {"<Node><a text='b'c='d'/></Node>", "'text='b'c='d'/></Node>'" + attribute},
+        {"<Node><a text='b=' c=1/></Node>", "'c=1/></Node>'" + attribute},
         {"<Node><a text 'b'/></Node>", "'text 'b'/></Node>'" + attribute},
         {"<Node><a\nb\nc='1'/></Node>", "test.xml:2: 'b'" + attribute},
         {"<Node><a text=\"say \"hi\" now\"/></Node>",
@@ -117,20 +121,28 @@ TEST(Document, SaysWhatToMendInTheMarkup) {
         {"<Node>\n<a text=\"b/>\n<a text=\"b\"/></Node>",
          "test.xml:2: 'text=\"b/>': the closing quote"},
         {"<Node>\n<a text='b'\n<a/></Node>", "test.xml:2: '<a text='b'': the '>' of this tag"},
-        {"<Node>\n<a\ntext='b & c'/></Node>",
-         "test.xml:3: '& c'/></Node>': a '&' in a text is written '&amp;'"},
-        {"<Node text='a &b; c'/>", "a '&' in a text is written '&amp;'"},
-        {"<Node text='&amp;&#20013;&#x4E2D;&#0;'/>", "a '&' in a text is written '&amp;'"},
-        {"<Node><a text='b < c'/></Node>", "'< c'/></Node>': a '<' begins a tag or"},
-        {"<Node>\n<!-- a\n<a/></Node>", "test.xml:2: the comment that begins here has no '-->'"},
+        {"<Node>\n<a\ntext='b & c'/></Node>", "test.xml:3: '& c'/></Node>'" + text},
+        {"<Node\ntext='&amp;&#20013;&#x4E2D;&nbsp;c'/>", "test.xml:2: '&nbsp;c'/>'" + text},
+        {"<Node text='&#0;'/>", "'&#0;'/>'" + text},
+        {"<Node\ntext='a&#10b'/>", "test.xml:2: '&#10b'/>'" + text},
+        {"<Node><a text='b<br>c'/></Node>", "'<br>c'/></Node>'" + text},
+        {"<Node>b < c</Node>", "'< c</Node>': a '<' begins a tag or, as '<!--', a comment"},
+        {"<Node>\n<!-- a\n<a/></Node>",
+         "test.xml:2: '<!-- a': the comment that begins here has no '-->'"},
         {"<Node>\n<!-- a\n<a/>\n<!-- b --></Node>",
-         "test.xml:4: the comment that begins in line 2 can't hold a '--'"},
+         "test.xml:4: '-- b --></Node>': the comment that begins in line 2 can't hold a '--'"},
+        {"<Node>\n<!-- a --->\n</Node>", "test.xml:2: '--->': the comment that begins in line 2"},
+        {"<Node>\n<a\n<!-- b -->\nc='1'/></Node>",
+         "test.xml:3: '<!-- b -->': a comment can't stand inside a tag"},
+        {"\n<?xml version='1.0'?><Node/>", "test.xml:2: '<?xml version='1.0'?><Node/>': nothing"},
         {"<Node>\n<a>\n<!-- <b> -->\n<c d='>'/></Node>",
          "test.xml:2: '<a>': this element is still open at the '</Node>' of line 4"},
-        {"<Node>\n<a></b></Node>", "test.xml:2: '</b></Node>': open here is the <a> of line 2"},
+        {"<Node>\n<a></b></Node>",
+         "test.xml:2: '</b></Node>': open here is only the <a> of line 2"},
         {"<Node>\na b='1'>\n<c/></a></Node>",
          "test.xml:2: 'a b='1'>': this stands between the tags"},
-        {"<Node>\n<a/></a></Node>", "test.xml:2: '</a></Node>': open here is the <Node> of line 1"},
+        {"<Node>\n<a/></a></Node>",
+         "test.xml:2: '</a></Node>': open here is only the <Node> of line 1"},
         {"<Node/>\n</Node>", "test.xml:2: '</Node>': no element is open here"},
         {"<Node>\n<a>", "test.xml:2: '<a>': this element has no closing tag"},
         {"<Node a='1' a='2'/>", "'a='2'/>': duplicate attribute"},
@@ -144,6 +156,35 @@ TEST(Document, SaysWhatToMendInTheMarkup) {
          "this character can't be read; the file must be saved as UTF-8"},
         {std::string("<\0N\0/\0>\0", 8), "the file must be saved as UTF-8"},
         {"<!DOCTYPE Node [<!ENTITY a 'b'>]><Node text='&a;'/>", "can't declare anything"},
+        {"<!DOCTYPE plist PUBLIC 'a' 'b'>\n<Node text='1&nbsp;2'/>", "test.xml:2: '&nbsp;2'/>'"},
+    };
+    expectFaults(cases);
+}
+
+TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
+    const auto document = [](const std::string& closingTag) {
+        return "<Node>\n  <a>\n    <a>\n      <b/>\n" + closingTag +
+               "    <a>\n    </a>\n  </a>\n</Node>";
+    };
+    const Case cases[] = {
+        {document(""), "test.xml:3: '<a>': this element is still open at the '</a>' of line 7"},
+        {document("    </a>\n    </a>\n"),
+         "test.xml:6: '</a>': open here is only the <a> of line 2"},
+        {document("    /a>\n"), "test.xml:5: '/a>': this stands between the tags"},
+        {document("    <a>\n"), "test.xml:5: '<a>': this element is still open"},
+        {document("    </a\n"), "test.xml:5: '</a': the '>' of this tag is missing"},
+        {document("    </a>\n    a b='1'>\n    </a>\n"), "test.xml:6: 'a b='1'>': this stands"},
+    };
+    expectFaults(cases);
+}
+
+TEST(Document, NamesBlanksThatLookLikeOthers) {
+    const std::string panel = "<PanelNode name='a' tag='1'";
+    const Case cases[] = {
+        {"<Node>\n\u3000" + panel + " size='9 9'/></Node>", "test.xml:2: '[U+3000]': this stands"},
+        {"<Node>\n" + panel + "\u00A0size='9 9'/></Node>", "tag='1'[U+00A0]size="},
+        {"<Node>\n" + panel + " size='9\u200B9'/></Node>", "size is '9[U+200B]9'"},
+        {"<Node/>\n\uFEFF", "test.xml:2: '[U+FEFF]': a document has one top element"},
     };
     expectFaults(cases);
 }

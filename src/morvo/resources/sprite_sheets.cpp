@@ -60,8 +60,9 @@ void SpriteSheets::readSheet(const std::string& sheetPath) {
         SheetFrame frame{folder + picture->second->text};
         if (!readNumbers(rectangle->text, frame.x, frame.y, frame.width, frame.height) ||
             frame.x < 0 || frame.y < 0 || frame.width <= 0 || frame.height <= 0) {
-            faults_.push_back(sheetPath + ": the frame '" + std::string(path) +
-                              "' needs a rectangle, such as '0 0 90 46'");
+            faults_.push_back(document.describe(
+                rectangle->offset,
+                "the frame '" + std::string(path) + "' needs a rectangle, such as '0 0 90 46'"));
             continue;
         }
         frames_.insert_or_assign(std::string(path), std::move(frame));

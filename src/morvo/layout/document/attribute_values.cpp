@@ -9,12 +9,10 @@
 namespace morvo {
 namespace {
 
-constexpr Expected noFault;
-
 /// Reads a value that is written as its members, one after the other.
 template <class... Numbers>
-Expected readMembers(std::string_view text, Expected expected, Numbers&... members) {
-    return readNumbers(text, members...) ? noFault : expected;
+Complaint readMembers(std::string_view text, std::string_view expected, Numbers&... members) {
+    return readNumbers(text, members...) ? Complaint() : expected;
 }
 
 template <class Value>
@@ -24,12 +22,12 @@ struct Word {
 };
 
 template <class Value, std::size_t count>
-Expected readWord(std::string_view text, Value& value, const Word<Value> (&words)[count],
-                  Expected expected) {
+Complaint readWord(std::string_view text, Value& value, const Word<Value> (&words)[count],
+                   std::string_view expected) {
     for (const Word<Value>& word : words) {
         if (word.text != text) continue;
         value = word.value;
-        return noFault;
+        return {};
     }
     return expected;
 }
@@ -43,65 +41,68 @@ bool isWord(std::string_view text) {
     });
 }
 
-Expected readValue(std::string_view text, bool& value) {
+Complaint readValue(std::string_view text, bool& value) {
     return readWord(text, value, {{"true", true}, {"false", false}}, "'true' or 'false'");
 }
 
-Expected readValue(std::string_view text, std::uint8_t& value) {
+Complaint readValue(std::string_view text, std::uint8_t& value) {
     return readMembers(text, "a whole number from 0 to 255", value);
 }
 
-Expected readValue(std::string_view text, std::optional<std::uint8_t>& value) {
+Complaint readValue(std::string_view text, std::optional<std::uint8_t>& value) {
     value.reset();
-    if (text == "unset") return noFault;
+    if (text == "unset") return {};
     return readMembers(text, "a whole number from 0 to 255, or 'unset'", value.emplace());
 }
 
-Expected readValue(std::string_view text, double& value) {
+Complaint readValue(std::string_view text, double& value) {
     return readMembers(text, "a number up to 1000000", value);
 }
 
-Expected readValue(std::string_view text, char& value) {
+Complaint readValue(std::string_view text, char& value) {
     if (text.size() != 1) return "one digit or letter";
     value = text[0];
-    return noFault;
+    return {};
 }
 
-Expected readValue(std::string_view text, std::string& value) {
+Complaint readValue(std::string_view text, std::string& value) {
     value = text;
-    return noFault;
+    return {};
 }
 
-Expected readValue(std::string_view text, Vec2& value) {
-    return readMembers(text, "two numbers: x y, up to 1000000 each", value.x, value.y);
+Complaint readValue(std::string_view text, Vec2& value) {
+    return readMembers(text, "two numbers with a blank between them: x y, up to 1000000 each",
+                       value.x, value.y);
 }
 
-Expected readValue(std::string_view text, Size& value) {
+Complaint readValue(std::string_view text, Size& value) {
     constexpr double least = 0.0001;  // what is smaller can't be divided by
     const bool isRead = readNumbers(text, value.width, value.height);
     const bool isUsable = value == Size{} || (value.width >= least && value.height >= least);
-    if (isRead && isUsable) return noFault;
-    return "two numbers above 0, or '0 0': width height, up to 1000000 each";
+    if (isRead && isUsable) return {};
+    return "two numbers above 0 with a blank between them, or '0 0': width height, up to 1000000 "
+           "each";
 }
 
-Expected readValue(std::string_view text, Color& value) {
-    return readMembers(text, "three whole numbers from 0 to 255: red green blue", value.red,
-                       value.green, value.blue);
+Complaint readValue(std::string_view text, Color& value) {
+    return readMembers(text,
+                       "three whole numbers from 0 to 255 with blanks between them: red green blue",
+                       value.red, value.green, value.blue);
 }
 
-Expected readValue(std::string_view text, SliceInsets& value) {
-    return readMembers(text, "four whole numbers: x y width height", value.x, value.y, value.width,
-                       value.height);
+Complaint readValue(std::string_view text, SliceInsets& value) {
+    return readMembers(text, "four whole numbers with blanks between them: x y width height",
+                       value.x, value.y, value.width, value.height);
 }
 
-Expected readValue(std::string_view text, ImageRef& value) {
+Complaint readValue(std::string_view text, ImageRef& value) {
     constexpr std::string_view fileMark = "file:";
     const bool isFile = text.starts_with(fileMark);
     const std::string path(isFile ? text.substr(fileMark.size()) : text);
     try {
         if (isResourcePath(path)) {
             value = isFile ? ImageRef::plainFile(path) : ImageRef::sheetFrame(path);
-            return noFault;
+            return {};
         }
     } catch (const std::invalid_argument&) {  // it lies in no art folder
     }
@@ -109,67 +110,69 @@ Expected readValue(std::string_view text, ImageRef& value) {
            "'file:' and the path of a picture file from the resource root";
 }
 
-Expected readValue(std::string_view text, Outline& value) {
-    return readMembers(text, "five whole numbers from 0 to 255: red green blue alpha width",
-                       value.color.red, value.color.green, value.color.blue, value.alpha,
-                       value.width);
+Complaint readValue(std::string_view text, Outline& value) {
+    return readMembers(
+        text,
+        "five whole numbers from 0 to 255 with blanks between them: red green blue alpha width",
+        value.color.red, value.color.green, value.color.blue, value.alpha, value.width);
 }
 
-Expected readValue(std::string_view text, Shadow& value) {
-    constexpr Expected expected =
-        "seven numbers: red green blue alpha from 0 to 255, x y, blur from 0";
-    const Expected fault =
+Complaint readValue(std::string_view text, Shadow& value) {
+    constexpr std::string_view expected =
+        "seven numbers with blanks between them: red green blue alpha from 0 to 255, x y, blur "
+        "from 0";
+    const Complaint complaint =
         readMembers(text, expected, value.color.red, value.color.green, value.color.blue,
                     value.alpha, value.offset.x, value.offset.y, value.blur);
-    return value.blur < 0 ? expected : fault;
+    return value.blur < 0 ? expected : complaint;
 }
 
-Expected readValue(std::string_view text, Axes& value) {
+Complaint readValue(std::string_view text, Axes& value) {
     return readWord(text, value,
                     {{"x", {true, false}}, {"y", {false, true}}, {"x y", {true, true}}},
                     "'x', 'y' or 'x y'");
 }
 
-Expected readValue(std::string_view text, Sides& value) {
+Complaint readValue(std::string_view text, Sides& value) {
     return readWord(
         text, value,
         {{"width", {true, false}}, {"height", {false, true}}, {"width height", {true, true}}},
         "'width', 'height' or 'width height'");
 }
 
-Expected readValue(std::string_view text, Margins& value) {
-    return readMembers(text, "four numbers: left right top bottom", value.left, value.right,
-                       value.top, value.bottom);
+Complaint readValue(std::string_view text, Margins& value) {
+    return readMembers(text, "four numbers with blanks between them: left right top bottom",
+                       value.left, value.right, value.top, value.bottom);
 }
 
-Expected readValue(std::string_view text, HorizontalPin& value) {
+Complaint readValue(std::string_view text, HorizontalPin& value) {
     return readWord(text, value, {{"left", HorizontalPin::left}, {"right", HorizontalPin::right}},
                     "'left' or 'right'");
 }
 
-Expected readValue(std::string_view text, VerticalPin& value) {
+Complaint readValue(std::string_view text, VerticalPin& value) {
     return readWord(text, value, {{"bottom", VerticalPin::bottom}, {"top", VerticalPin::top}},
                     "'bottom' or 'top'");
 }
 
-Expected readValue(std::string_view text, ListDirection& value) {
+Complaint readValue(std::string_view text, ListDirection& value) {
     return readWord(
         text, value,
         {{"vertical", ListDirection::vertical}, {"horizontal", ListDirection::horizontal}},
         "'vertical' or 'horizontal'");
 }
 
-Expected readValue(std::string_view text, ItemGravity& value) {
+Complaint readValue(std::string_view text, ItemGravity& value) {
     return readWord(text, value, {{"start", ItemGravity::start}, {"centre", ItemGravity::centre}},
                     "'start' or 'centre'");
 }
 
-Expected readValue(std::string_view text, FillFrom& value) {
+Complaint readValue(std::string_view text, FillFrom& value) {
     return readWord(text, value, {{"left", FillFrom::left}, {"right", FillFrom::right}},
                     "'left' or 'right'");
 }
 
-Expected readValue(std::string_view text, HorizontalAlign& value) {
+Complaint readValue(std::string_view text, HorizontalAlign& value) {
     return readWord(text, value,
                     {{"left", HorizontalAlign::left},
                      {"centre", HorizontalAlign::centre},
@@ -177,12 +180,12 @@ Expected readValue(std::string_view text, HorizontalAlign& value) {
                     "'left', 'centre' or 'right'");
 }
 
-Expected readValue(std::string_view text, VerticalAlign& value) {
+Complaint readValue(std::string_view text, VerticalAlign& value) {
     return readWord(text, value, {{"top", VerticalAlign::top}, {"centre", VerticalAlign::centre}},
                     "'top' or 'centre'");
 }
 
-Expected readValue(std::string_view text, Easing& value) {
+Complaint readValue(std::string_view text, Easing& value) {
     return readWord(text, value,
                     {{"linear", Easing::linear}, {"quinticInOut", Easing::quinticInOut}},
                     "'linear' or 'quinticInOut'");

@@ -1,7 +1,6 @@
 #pragma once
 
-// How a document writes a value of each type. `readValue` returns what the value should look like
-// where a text is none, and an empty text where it read the value.
+// How a document writes a value of each type.
 
 #include <cstdint>
 #include <optional>
@@ -18,37 +17,38 @@ namespace morvo {
 /// Whether a text consists of ASCII letters, digits and underscores, as all names in layouts do.
 bool isWord(std::string_view text);
 
-using Expected = std::string_view;
+/// What a text must be instead; none where it was read.
+using Complaint = std::optional<std::string_view>;
 
-Expected readValue(std::string_view text, bool& value);
-Expected readValue(std::string_view text, std::uint8_t& value);
-Expected readValue(std::string_view text, double& value);
-Expected readValue(std::string_view text, char& value);
-Expected readValue(std::string_view text, std::string& value);
-Expected readValue(std::string_view text, Vec2& value);
-Expected readValue(std::string_view text, Size& value);
-Expected readValue(std::string_view text, Color& value);
-Expected readValue(std::string_view text, SliceInsets& value);
-Expected readValue(std::string_view text, ImageRef& value);
-Expected readValue(std::string_view text, Outline& value);
-Expected readValue(std::string_view text, Shadow& value);
-Expected readValue(std::string_view text, Axes& value);
-Expected readValue(std::string_view text, Sides& value);
-Expected readValue(std::string_view text, Margins& value);
-Expected readValue(std::string_view text, HorizontalPin& value);
-Expected readValue(std::string_view text, VerticalPin& value);
-Expected readValue(std::string_view text, ListDirection& value);
-Expected readValue(std::string_view text, ItemGravity& value);
-Expected readValue(std::string_view text, FillFrom& value);
-Expected readValue(std::string_view text, HorizontalAlign& value);
-Expected readValue(std::string_view text, VerticalAlign& value);
-Expected readValue(std::string_view text, Easing& value);
+Complaint readValue(std::string_view text, bool& value);
+Complaint readValue(std::string_view text, std::uint8_t& value);
+Complaint readValue(std::string_view text, double& value);
+Complaint readValue(std::string_view text, char& value);
+Complaint readValue(std::string_view text, std::string& value);
+Complaint readValue(std::string_view text, Vec2& value);
+Complaint readValue(std::string_view text, Size& value);
+Complaint readValue(std::string_view text, Color& value);
+Complaint readValue(std::string_view text, SliceInsets& value);
+Complaint readValue(std::string_view text, ImageRef& value);
+Complaint readValue(std::string_view text, Outline& value);
+Complaint readValue(std::string_view text, Shadow& value);
+Complaint readValue(std::string_view text, Axes& value);
+Complaint readValue(std::string_view text, Sides& value);
+Complaint readValue(std::string_view text, Margins& value);
+Complaint readValue(std::string_view text, HorizontalPin& value);
+Complaint readValue(std::string_view text, VerticalPin& value);
+Complaint readValue(std::string_view text, ListDirection& value);
+Complaint readValue(std::string_view text, ItemGravity& value);
+Complaint readValue(std::string_view text, FillFrom& value);
+Complaint readValue(std::string_view text, HorizontalAlign& value);
+Complaint readValue(std::string_view text, VerticalAlign& value);
+Complaint readValue(std::string_view text, Easing& value);
 
 /// An opacity may be left to the platform, which "unset" says.
-Expected readValue(std::string_view text, std::optional<std::uint8_t>& value);
+Complaint readValue(std::string_view text, std::optional<std::uint8_t>& value);
 
 template <class Value>
-Expected readValue(std::string_view text, std::optional<Value>& value) {
+Complaint readValue(std::string_view text, std::optional<Value>& value) {
     return readValue(text, value.emplace());
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "morvo/resources/files/xml_fault.h"
+
 namespace morvo {
 
 bool Attributes::read(std::string_view name, int& value, int least, int most) {
@@ -23,8 +25,10 @@ const XmlAttribute* Attributes::take(std::string_view name) {
 
 void Attributes::finish() const {
     if (!element_.text.empty()) {
-        document_.fail(element_.textOffset,
-                       "there is text between the nodes; a node's text is an attribute");
+        const std::size_t start = element_.text.find_first_not_of(" \t\r\n");
+        document_.fail(element_.textOffset, quoteLine(element_.text, start) +
+                                                ": this stands between the nodes; is a '<' "
+                                                "missing? A node's text is an attribute");
     }
     if (takenCount_ == element_.attributes.size()) return;
     const auto unknown = std::find_if(

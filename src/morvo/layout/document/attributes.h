@@ -29,8 +29,8 @@ class Attributes {
     bool read(std::string_view name, Value& value) {
         const XmlAttribute* const attribute = take(name);
         if (!attribute) return false;
-        const Expected expected = readValue(attribute->value, value);
-        if (!expected.empty()) fail(name, std::string(expected));
+        const Complaint complaint = readValue(attribute->value, value);
+        if (complaint) fail(name, std::string(*complaint));
         return true;
     }
     bool read(std::string_view name, int& value, int least = 0, int most = largestNumber);

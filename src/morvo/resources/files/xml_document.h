@@ -7,12 +7,12 @@
 namespace morvo {
 
 struct XmlAttribute {
-    std::string_view name;
-    std::string_view value;
+    std::string name;
+    std::string value;
 };
 
 struct XmlElement {
-    std::string_view name;
+    std::string name;
     std::size_t offset = 0;  // of its start tag in the file
     std::vector<XmlAttribute> attributes;
     std::vector<XmlElement> children;
@@ -33,6 +33,8 @@ class XmlDocument {
 
     const XmlElement& top() const { return top_; }
 
+    /// A fault with its file and line.
+    std::string describe(std::size_t offset, const std::string& fault) const;
     [[noreturn]] void fail(std::size_t offset, const std::string& fault) const;
     [[noreturn]] void fail(const XmlElement& element, const XmlAttribute& attribute,
                            const std::string& fault) const;
@@ -40,7 +42,6 @@ class XmlDocument {
   private:
     std::string text_;
     std::string fileName_;
-    std::vector<char> characters_;  // of all names and values
     XmlElement top_;
 };
 

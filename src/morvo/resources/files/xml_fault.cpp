@@ -1,0 +1,275 @@
+#include "morvo/resources/files/xml_fault.h"
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
+namespace morvo {
+namespace {
+
+constexpr std::string_view blanks = " \t\r\n";
+constexpr std::size_t none = std::string_view::npos;
+
+bool isXml(const std::string& text) {
+    const std::unique_ptr<XML_ParserStruct, decltype(&XML_ParserFree)> parser(
+        XML_ParserCreate("UTF-8"), XML_ParserFree);
+    return XML_Parse(parser.get(), text.data(), static_cast<int>(text.size()), /*isFinal=*/true);
+}
+
+/// Goes through a text from its start, one comment, tag or text between tags at a time, since many
+/// a mistake makes Expat stumble only far behind it.
+class Walk {
+  public:
+    Walk(std::string_view text, std::size_t refused, XML_Error error)
+        : text_(text), refused_(refused), error_(error) {
+        constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+        if (text.starts_with(byteOrderMark)) next_ = byteOrderMark.size();
+    }
+
+    XmlFault findFault() {
+        while (next_ < text_.size()) {
+            if (auto fault = pass()) return *std::move(fault);
+            if (next_ > refused_) return explainCharacter();
+        }
+        if (open_.empty()) return {0, "there is no element"};
+        return unbalanced(quoting(open_.back().start, "this element has no closing tag"));
+    }
+
+  private:
+    using Fault = std::optional<XmlFault>;
+
+    struct Element {
+        std::size_t start;
+        std::string_view name;
+    };
+
+    Fault pass() {
+        const std::string_view rest = text_.substr(next_);
+        if (rest.starts_with("<!--")) return passComment();
+        if (rest.starts_with("<!") || rest.starts_with("<?")) return passDeclaration();
+        if (rest.starts_with("</")) return passClosingTag();
+        return rest.starts_with('<') ? passTag() : passText();
+    }
+
+    Fault passComment() {
+        const std::size_t start = std::exchange(next_, next_ + 4);
+        const std::size_t dashes = text_.find("--", next_);
+        if (text_.find("-->", next_) == none) {
+            return quoting(start, "the comment that begins here has no '-->'");
+        }
+        next_ = dashes + 3;
+        if (text_[dashes + 2] == '>') return {};
+        return quoting(dashes, "the comment that begins in line " + lineOf(start) +
+                                   " can't hold a '--' but that of its '-->'");
+    }
+
+    Fault passDeclaration() {
+        const std::size_t start = next_;
+        next_ = std::min(text_.find('>', start), text_.size() - 1) + 1;
+        if (refused_ < start || refused_ >= next_) return {};
+        if (error_ == XML_ERROR_MISPLACED_XML_PI) {
+            return quoting(start, "nothing can stand before this, not even a blank");
+        }
+        return quoting(start, "this begins no element; a comment begins with '<!--'");
+    }
+
+    Fault passText() {
+        const std::size_t start = std::min(text_.find_first_not_of(blanks, next_), text_.size());
+        const std::size_t end = std::min(text_.find('<', next_), text_.size());
+        next_ = end;
+        if (start >= end) return {};
+        if (open_.empty()) return quoting(start, oneTopElement);
+        if (text_.substr(start, end - start).find('>') != none) {
+            suspect(quoting(start, "this stands between the tags; is a '<' missing?"));
+        }
+        return checkCharacters(start, end);
+    }
+
+    Fault passTag() {
+        const std::size_t start = next_;
+        next_ = std::min(text_.find_first_of(" \t\r\n/<>", start + 1), text_.size());
+        const std::string_view name = text_.substr(start + 1, next_ - start - 1);
+        if (name.empty() || refused_ == start + 1) {
+            return quoting(
+                start,
+                "a '<' begins a tag or, as '<!--', a comment; in a text it is written '&lt;'");
+        }
+        if (open_.empty() && hasTop_) return unbalanced(quoting(start, oneTopElement));
+        if (refused_ > start && refused_ < next_) return quoting(start, attributeRule);
+        hasTop_ = true;
+        while (true) {
+            next_ = std::min(text_.find_first_not_of(blanks, next_), text_.size());
+            const std::string_view rest = text_.substr(next_);
+            if (rest.starts_with("<!--")) {
+                return quoting(next_, "a comment can't stand inside a tag, which ends with '>'");
+            }
+            if (rest.starts_with("/>") || rest.starts_with('>')) {
+                if (rest.starts_with('>')) open_.push_back({start, name});
+                next_ = text_.find('>', next_) + 1;
+                return {};
+            }
+            if (rest.empty() || rest.starts_with('<') || rest.starts_with('/')) {
+                return quoting(start, "the '>' of this tag is missing");
+            }
+            if (Fault fault = passAttribute()) return fault;
+        }
+    }
+
+    Fault passAttribute() {
+        const std::size_t start = next_;
+        const std::size_t nameEnd = text_.find_first_of(" \t\r\n=\"'/<>", start);
+        const std::size_t equals = text_.find_first_not_of(blanks, nameEnd);
+        const std::size_t open =
+            equals == none ? none : text_.find_first_not_of(blanks, equals + 1);
+        const bool isRefused =
+            error_ == XML_ERROR_INVALID_TOKEN && refused_ >= start && refused_ < nameEnd;
+        if (nameEnd == start || isRefused || open == none || text_[equals] != '=' ||
+            (text_[open] != '"' && text_[open] != '\'')) {
+            return quoting(start, attributeRule);
+        }
+
+        const std::size_t close = text_.find(text_[open], open + 1);
+        const std::string_view value = text_.substr(open + 1, close - open - 1);
+        const std::string_view rest = text_.substr(std::min(close, text_.size() - 1) + 1);
+        const bool isSeparate = rest.find_first_of(" \t\r\n/<>") == 0;
+        // Without its closing quote, a value reaches to the opening one of the next.
+        const bool isNext = value.ends_with('=') && (!isSeparate || value.find('<') != none);
+        if (close == none || isNext) return quoting(start, "the closing quote is missing");
+        if (!rest.empty() && !isSeparate) return quoting(start, attributeRule);
+        next_ = close + 1;
+        return checkCharacters(open + 1, close);
+    }
+
+    Fault passClosingTag() {
+        const std::size_t start = next_;
+        const std::size_t end = text_.find_first_of("<>", start + 1);
+        if (end == none || text_[end] == '<') {
+            return quoting(start, "the '>' of this tag is missing");
+        }
+        next_ = end + 1;
+        if (open_.empty()) return unbalanced(quoting(start, "no element is open here"));
+
+        const std::size_t nameEnd = text_.find_first_of(" \t\r\n>", start);
+        const std::string_view name = text_.substr(start + 2, nameEnd - start - 2);
+        const Element innermost = open_.back();
+        const std::optional<std::size_t> column = columnOf(start);
+        const std::optional<std::size_t> openColumn = columnOf(innermost.start);
+        if (column && openColumn && *column != *openColumn) {
+            suspect(explainMismatch(start, *column < *openColumn));
+        }
+        if (name == innermost.name) {
+            open_.pop_back();
+            return {};
+        }
+        const bool isOpen = std::any_of(open_.begin(), open_.end(),
+                                        [&](const Element& other) { return other.name == name; });
+        return unbalanced(explainMismatch(start, isOpen));
+    }
+
+    /// Either the innermost element lacks its closing tag, or this one closes nothing.
+    XmlFault explainMismatch(std::size_t closingTag, bool lacksClosingTag) const {
+        const Element& innermost = open_.back();
+        if (lacksClosingTag) {
+            const std::size_t end = text_.find('>', closingTag) + 1;
+            return quoting(innermost.start,
+                           "this element is still open at the '" +
+                               std::string(text_.substr(closingTag, end - closingTag)) +
+                               "' of line " + lineOf(closingTag) +
+                               "; it ends with '/>' or a closing tag");
+        }
+        return quoting(closingTag, "open here is only the <" + std::string(innermost.name) +
+                                       "> of line " + lineOf(innermost.start) +
+                                       "; is its own element closed already?");
+    }
+
+    /// What a text can't hold, in a value or between the tags.
+    Fault checkCharacters(std::size_t start, std::size_t end) const {
+        for (; (start = text_.find_first_of("<&", start)) < end; ++start) {
+            const std::size_t semicolon = text_.find_first_of("; \t\r\n\"'", start);
+            const std::string reference(text_.substr(start, semicolon + 1 - start));
+            if (text_[start] == '&' && isXml("<a>" + reference + "</a>")) continue;
+            return quoting(start,
+                           "in a text, '&#10;' is a line break, '&lt;' a '<', '&amp;' a '&' and "
+                           "'&quot;' a '\"'; all else stands as it is");
+        }
+        return {};
+    }
+
+    XmlFault explainCharacter() const {
+        if (error_ != XML_ERROR_INVALID_TOKEN && error_ != XML_ERROR_PARTIAL_CHAR) {
+            return quoting(refused_, XML_ErrorString(error_));
+        }
+        if (text_[refused_] > 0 && text_[refused_] < ' ') {
+            return {refused_, "a text can't hold the invisible character that stands here"};
+        }
+        return {refused_, "this character can't be read; the file must be saved as UTF-8"};
+    }
+
+    /// Remembers what is no fault in itself, but would explain why the tags don't match.
+    void suspect(XmlFault fault) {
+        if (!suspicion_) suspicion_ = std::move(fault);
+    }
+    XmlFault unbalanced(XmlFault fault) const { return suspicion_ ? *suspicion_ : fault; }
+
+    /// None where something else stands before it in its line.
+    std::optional<std::size_t> columnOf(std::size_t offset) const {
+        const std::size_t line = text_.rfind('\n', offset) + 1;
+        const bool isFirst = text_.find_first_not_of(blanks, line) == offset;
+        return isFirst ? std::optional(offset - line) : std::nullopt;
+    }
+
+    std::string lineOf(std::size_t offset) const { return morvo::lineOf(text_, offset); }
+    XmlFault quoting(std::size_t offset, const std::string& words) const {
+        return {offset, quoteLine(text_, offset) + ": " + words};
+    }
+
+    static constexpr const char* oneTopElement =
+        "a document has one top element, which holds everything else";
+    static constexpr const char* attributeRule =
+        "an attribute is written as in size=\"9 9\", with straight quotes and a blank before it; a "
+        "quote inside a text is written '&quot;'; a tag ends with '>' or '/>'";
+
+    std::string_view text_;
+    std::size_t refused_;
+    XML_Error error_;
+    std::size_t next_ = 0;  // where the next part begins
+    bool hasTop_ = false;
+    std::vector<Element> open_;
+    Fault suspicion_;
+};
+
+}  // namespace
+
+XmlFault explainRefusal(std::string_view text, std::size_t offset, XML_Error error) {
+    return Walk(text, offset, error).findFault();
+}
+
+std::string lineOf(std::string_view text, std::size_t offset) {
+    const std::string_view before = text.substr(0, offset);
+    return std::to_string(1 + std::count(before.begin(), before.end(), '\n'));
+}
+
+std::string quoteLine(std::string_view text, std::size_t offset) {
+    constexpr std::size_t longest = 60;
+    std::size_t end = std::min({text.find_first_of("\r\n", offset), offset + longest, text.size()});
+    const auto isInCharacter = [&] { return end < text.size() && (text[end] & 0xC0) == 0x80; };
+    while (end > offset && isInCharacter()) --end;
+    return '\'' + std::string(text.substr(offset, end - offset)) + '\'';
+}
+
+std::string nameOddBlanks(std::string words) {
+    const std::pair<std::string_view, std::string_view> names[] = {{"\xC2\xA0", "[U+00A0]"},
+                                                                   {"\xE2\x80\x8B", "[U+200B]"},
+                                                                   {"\xE3\x80\x80", "[U+3000]"},
+                                                                   {"\xEF\xBB\xBF", "[U+FEFF]"}};
+    for (const auto& [blank, name] : names) {
+        for (std::size_t at = 0; (at = words.find(blank, at)) != words.npos;) {
+            words.replace(at, blank.size(), name);
+        }
+    }
+    return words;
+}
+
+}  // namespace morvo
