@@ -16,7 +16,7 @@
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_table_loader.h"
+#include "morvo/layout/string_table.h"
 #include "morvo/resources/sprite_sheets.h"
 
 namespace {

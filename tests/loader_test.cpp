@@ -4,9 +4,10 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_table_loader.h"
+#include "morvo/layout/string_table.h"
 #include "morvo/resources/resource_error.h"
 #include "support.h"
 
@@ -56,6 +57,22 @@ TEST_F(Loader, KeepsNothingOfADocumentWithAFault) {
               0u);
     write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>");
     EXPECT_EQ(faultOf("morvo_res/lyt/bag/a"), "none");
+}
+
+TEST_F(Loader, ReadsAsTheGameSays) {
+    const std::map<std::string, std::string> package{
+        {"morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>"},
+        {"morvo_res/strings/VekString2.xml",
+         "<VekString2><entry number='7' text='b'/></VekString2>"}};
+    const auto readFile = [&](const std::string& path) {
+        const auto file = package.find(path);
+        return file == package.end() ? std::nullopt : std::optional(file->second);
+    };
+    LayoutLoader packed(readFile, game.services());
+    EXPECT_EQ(packed.load("morvo_res/lyt/bag/a").create().takeRoot()->size(), (Size{5, 5}));
+    EXPECT_EQ(loadStringTable(readFile, "VekString2").text(7), "b");
+    EXPECT_EQ(faultOf(packed, "morvo_res/lyt/bag/b"), "there is no morvo_res/lyt/bag/b.xml");
+    EXPECT_EQ(faultOf("morvo_res/lyt/bag/b"), "there is no morvo_res/lyt/bag/b.xml");
 }
 
 TEST_F(Loader, FindsLayoutsOnlyBelowTheLayoutFolder) {

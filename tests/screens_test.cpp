@@ -2,7 +2,7 @@
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_table_loader.h"
+#include "morvo/layout/string_table.h"
 #include "morvo/scene/touch.h"
 #include "support.h"
 

@@ -8,8 +8,8 @@
 
 #include "morvo/layout/document/document_reader.h"
 #include "morvo/layout/layout_module.h"
+#include "morvo/layout/string_table.h"
 #include "morvo/resources/frame_cache.h"
-#include "morvo/resources/string_table.h"
 
 namespace morvo {
 

@@ -14,7 +14,7 @@
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
-#include "morvo/layout/string_table_loader.h"
+#include "morvo/layout/string_table.h"
 #include "morvo/resources/resource_error.h"
 #include "options.h"
 
@@ -130,7 +130,7 @@ std::string sizeInWords(LayoutLoader& loader, const std::string& path) {
 
 void listScreens(LayoutLoader& loader) {
     std::string latestFeature;
-    for (const std::string& path : findLayouts(loader.root())) {
+    for (const std::string& path : findLayouts(MORVO_ROOT)) {
         const std::string screen = path.substr(layoutFolder.size());
         const std::string feature = screen.substr(0, screen.find('/'));
         if (feature != latestFeature) std::cout << (latestFeature = feature) << '\n';
@@ -157,7 +157,7 @@ void run(const Options& options) {
     if (options.screen.empty()) return listScreens(loader);
 
     const std::string path = std::string(layoutFolder) + options.screen;
-    if (!std::filesystem::exists(loader.root() / (path + ".xml"))) {
+    if (!std::filesystem::exists(std::filesystem::path(MORVO_ROOT) / (path + ".xml"))) {
         throw std::runtime_error("there is no screen '" + options.screen +
                                  "'; ./show lists them all");
     }

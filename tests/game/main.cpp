@@ -1,7 +1,7 @@
 // A small game around the screens: fills a list, answers a touch and plays a timeline.
 
 #include <morvo/layout/layout_loader.h>
-#include <morvo/layout/string_table_loader.h>
+#include <morvo/layout/string_table.h>
 #include <morvo/resources/sprite_sheets.h>
 #include <morvo/scene/container_nodes.h>
 #include <morvo/scene/touch.h>

@@ -24,7 +24,7 @@ class Painter {
 
     TextMeasurer& textMeasurer() { return typesetter_; }
 
-    /// The pictures and fonts that were looked for in vain.
+    /// The pictures and fonts that were not found.
     std::set<std::string> missing() const;
     /// What was wrong with pictures and fonts that exist.
     std::set<std::string> faults() const;

@@ -32,7 +32,7 @@ Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::string& file) {
 }
 
 Picture load(const std::filesystem::path& root, const std::string& path) {
-    const std::string file = readResource(root, path);
+    const std::string file = readResource(readerOf(root), path);
     Cairo::RefPtr<Cairo::ImageSurface> surface;
     if (file.starts_with("\xFF\xD8")) {
         surface = decodeJpeg(file);

@@ -30,7 +30,7 @@ class Pictures {
 
     /// What was wrong with files and frames that exist but hold no picture.
     const std::set<std::string>& faults() const { return faults_; }
-    /// The pictures that were looked for in vain.
+    /// The pictures that were not found.
     const std::set<std::string>& missing() const { return missing_; }
 
   private:

@@ -28,7 +28,7 @@ class Typesetter final : public TextMeasurer {
     Size measure(const LabelNode& label) override { return sizeOf(set(label)); }
     static Size sizeOf(const Text& text);
 
-    /// The fonts that were looked for in vain, and what was wrong with others.
+    /// The fonts that were not found, and what was wrong with others.
     const std::set<std::string>& missing() const { return missing_; }
     const std::set<std::string>& faults() const { return faults_; }
 

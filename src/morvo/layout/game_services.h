@@ -5,8 +5,8 @@
 #include <functional>
 #include <memory>
 
+#include "morvo/layout/string_table.h"
 #include "morvo/resources/frame_cache.h"
-#include "morvo/resources/string_table.h"
 #include "morvo/scene/text_nodes.h"
 
 namespace morvo {

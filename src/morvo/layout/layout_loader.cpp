@@ -40,8 +40,11 @@ std::vector<std::string> findLayouts(const std::filesystem::path& root) {
     return paths;
 }
 
-LayoutLoader::LayoutLoader(std::filesystem::path root, GameServices services)
-    : root_(std::move(root)), services_(std::move(services)) {}
+LayoutLoader::LayoutLoader(const std::filesystem::path& root, GameServices services)
+    : LayoutLoader(readerOf(root), std::move(services)) {}
+
+LayoutLoader::LayoutLoader(FileReader readFile, GameServices services)
+    : readFile_(std::move(readFile)), services_(std::move(services)) {}
 
 const LayoutModule& LayoutLoader::load(const std::string& path) {
     const auto known = modules_.find(path);
@@ -52,7 +55,8 @@ const LayoutModule& LayoutLoader::load(const std::string& path) {
                             "<feature>/<name> does in letters, digits and '_'");
     }
     const std::string fileName = path + ".xml";
-    LayoutPlan plan = readDocument(readResource(root_, fileName), fileName, services_.textMeasurer);
+    LayoutPlan plan =
+        readDocument(readResource(readFile_, fileName), fileName, services_.textMeasurer);
     return modules_.try_emplace(path, std::move(plan), services_).first->second;
 }
 

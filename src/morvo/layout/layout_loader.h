@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "morvo/layout/layout_module.h"
+#include "morvo/resources/file_reader.h"
 
 namespace morvo {
 
@@ -21,16 +22,16 @@ std::vector<std::string> findLayouts(const std::filesystem::path& root);
 /// it is first asked for. One thread at a time may use a loader.
 class LayoutLoader {
   public:
-    LayoutLoader(std::filesystem::path root, GameServices services);
+    /// `root` is the folder that holds `morvo_res`.
+    LayoutLoader(const std::filesystem::path& root, GameServices services);
+    LayoutLoader(FileReader readFile, GameServices services);
 
     /// The module lives as long as the loader. Throws ResourceError where there is no such layout
     /// or its document has a fault.
     const LayoutModule& load(const std::string& path);
 
-    const std::filesystem::path& root() const { return root_; }
-
   private:
-    std::filesystem::path root_;
+    FileReader readFile_;
     GameServices services_;
     std::unordered_map<std::string, LayoutModule> modules_;
 };

@@ -4,7 +4,7 @@
 
 namespace morvo {
 
-/// Where the platform keeps the frames of the sprite sheets. A layout registers a frame's sheet
+/// Where the game's engine keeps the frames of the sprite sheets. A layout registers a frame's sheet
 /// immediately before every use of the frame, so registering a known sheet must cost no more than
 /// a lookup. A sheet that can't be read must not stop the screen: its frames stay missing.
 class FrameCache {

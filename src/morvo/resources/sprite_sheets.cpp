@@ -44,7 +44,7 @@ const SheetFrame* SpriteSheets::find(const std::string& picturePath) const {
 }
 
 void SpriteSheets::readSheet(const std::string& sheetPath) {
-    const XmlDocument document(readResource(resourceRoot_, sheetPath), sheetPath);
+    const XmlDocument document(readResource(readerOf(resourceRoot_), sheetPath), sheetPath);
     const XmlElement& list = document.top();
     const auto sheet = entriesOf(list.children.empty() ? list : list.children.front());
     const auto picture = sheet.find("picture");

@@ -19,7 +19,7 @@ struct SheetFrame {
     int height = 0;
 };
 
-/// The platform's own frame cache. A sheet is a property list, of which docs/documents.md shows
+/// The frame cache that comes with the screens. A sheet is a property list, of which docs/documents.md shows
 /// one.
 class SpriteSheets final : public FrameCache {
   public:

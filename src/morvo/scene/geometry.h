@@ -26,7 +26,7 @@ struct Axes {
     bool y = false;
 };
 
-/// The same of a size.
+/// A choice of none, one or both sides of a size.
 struct Sides {
     bool width = false;
     bool height = false;

@@ -30,7 +30,7 @@ struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
     ImageRef pressedPicture;
     ImageRef disabledPicture;
     std::optional<SliceInsets> sliceInsets;
-    std::string titleFont;  // a font file; empty: the platform's default font
+    std::string titleFont;  // a font file; empty: the engine's default font
     std::string titleText;
     int titleFontSize = 14;
     Color titleColor{65, 65, 70};

@@ -51,7 +51,7 @@ struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
 
     // The size of an auto-size label follows.
     void setText(std::string text);
-    /// A font file; empty: the platform's default font.
+    /// A font file; empty: the engine's default font.
     void setFont(std::string font);
     void setFontSize(int fontSize);
     /// On: the box follows the text. Off: the text wraps inside the node's size.

@@ -44,7 +44,7 @@ Complaint readValue(std::string_view text, HorizontalAlign& value);
 Complaint readValue(std::string_view text, VerticalAlign& value);
 Complaint readValue(std::string_view text, Easing& value);
 
-/// An opacity may be left to the platform, which "unset" says.
+/// An opacity may be left to the engine, which "unset" says.
 Complaint readValue(std::string_view text, std::optional<std::uint8_t>& value);
 
 template <class Value>

@@ -9,7 +9,7 @@
 
 namespace morvo {
 
-/// Far beyond any screen, and small enough to reckon with.
+/// No screen comes near it, and calculations stay exact up to it.
 inline constexpr int largestNumber = 1'000'000;
 
 /// Takes the next number off the front of a text, with the blanks before it.

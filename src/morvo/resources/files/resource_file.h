@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "morvo/resources/file_reader.h"
+
 namespace morvo {
 
 /// Whether a path, counted from the resource root, stays below it. Documents name pictures and
@@ -13,7 +15,10 @@ bool isResourcePath(std::string_view path);
 /// Whether such a path leads to a regular file. Links are followed: whoever made them meant it.
 bool isResource(const std::filesystem::path& root, std::string_view path);
 
-/// The bytes of a file. Throws ResourceError where there is none, or where it can't be read.
-std::string readResource(const std::filesystem::path& root, const std::string& path);
+/// Reads the files of a folder. Throws ResourceError for one that is there but can't be read.
+FileReader readerOf(std::filesystem::path root);
+
+/// The bytes of a file. Throws ResourceError where there is none.
+std::string readResource(const FileReader& readFile, const std::string& path);
 
 }  // namespace morvo

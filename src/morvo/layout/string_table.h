@@ -1,8 +1,11 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <unordered_map>
 #include <utility>
+
+#include "morvo/resources/file_reader.h"
 
 namespace morvo {
 
@@ -26,5 +29,11 @@ class StringTable {
     std::string name_;
     std::unordered_map<int, std::string> entries_;
 };
+
+/// Reads a table of texts that comes with the screens, "VekString1" or "VekString2", for a game
+/// that has none of its own. `root` is the folder that holds `morvo_res`. Throws ResourceError
+/// where the table is missing or has a fault.
+StringTable loadStringTable(const std::filesystem::path& root, const std::string& name);
+StringTable loadStringTable(const FileReader& readFile, const std::string& name);
 
 }  // namespace morvo

@@ -1,4 +1,4 @@
-#include "morvo/layout/string_table_loader.h"
+#include "morvo/layout/string_table.h"
 
 #include "morvo/layout/document/attributes.h"
 #include "morvo/resources/files/resource_file.h"
@@ -6,8 +6,12 @@
 namespace morvo {
 
 StringTable loadStringTable(const std::filesystem::path& root, const std::string& name) {
+    return loadStringTable(readerOf(root), name);
+}
+
+StringTable loadStringTable(const FileReader& readFile, const std::string& name) {
     const std::string fileName = "morvo_res/strings/" + name + ".xml";
-    const XmlDocument document(readResource(root, fileName), fileName);
+    const XmlDocument document(readResource(readFile, fileName), fileName);
     const XmlElement& top = document.top();
     if (top.name != name) document.fail(top.offset, "the top element must be '" + name + "'");
     Attributes(document, top).finish();
