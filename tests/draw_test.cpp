@@ -426,13 +426,18 @@ TEST_F(Drawing, NamesWhatIsMissing) {
         "<ImageNode name='b' tag='1' size='9 9' picture='morvo_res/ui/art/fraem.png'/>"
         "<ImageNode name='c' tag='1' size='9 9' picture='file:none.png'/>"
         "<ImageNode name='d' tag='1' size='9 9' picture='morvo_res/ui/bare/a.png'/>"
+        "<ImageNode name='g' tag='1' size='9 9' picture='file:morvo_res/ui/art/frame.png'/>"
+        "<ImageNode name='h' tag='1' size='9 9' picture='morvo_res/ui/art/0.png'/>"
         "<LabelNode name='e' tag='1' text='a'/><LabelNode name='f' tag='1' text='a' "
         "font='b.ttf'/>");
-    EXPECT_EQ(painter.missing(),
-              (std::set<std::string>{
-                  "b.ttf", "morvo_res/ui/art/fraem.png, a frame of morvo_res/ui/art/0.plist",
-                  "morvo_res/ui/bare/0.png", "none.png"}));
-    EXPECT_EQ(painter.faults(), std::set<std::string>{"font0.ttf is no font"});
+    EXPECT_EQ(
+        painter.missing(),
+        (std::set<std::string>{
+            "'b.ttf'", "'morvo_res/ui/art/fraem.png', a frame of 'morvo_res/ui/art/0.plist'",
+            "'morvo_res/ui/bare/0.png'", "'none.png'",
+            "file 'morvo_res/ui/art/frame.png', but a frame of that name: write it without 'file:'",
+            "frame 'morvo_res/ui/art/0.png', but a file of that name: write 'file:' before it"}));
+    EXPECT_EQ(painter.faults(), std::set<std::string>{"'font0.ttf' is no font"});
 }
 
 TEST_F(Drawing, OpensOnlyRegularFilesOfTheResourceRoot) {
@@ -477,6 +482,9 @@ TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
     std::ofstream(root / "colour.jpg")
         .write(reinterpret_cast<char*>(bytes), static_cast<long>(size));
     std::ofstream(root / "broken.jpg").write(reinterpret_cast<char*>(bytes), 20);
+    tjCompress2(encoder, pixels.data(), 16, 0, 12, TJPF_CMYK, &bytes, &size, TJSAMP_444, 95, 0);
+    std::ofstream(root / "print.jpg")
+        .write(reinterpret_cast<char*>(bytes), static_cast<long>(size));
     std::ofstream(root / "broken.png") << "\x89PNG";
     std::ofstream(root / "a.bmp") << "BM";
     tjFree(bytes);
@@ -486,14 +494,17 @@ TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
         "<SpriteNode name='a' tag='1' size='60 60' position='50 50' picture='file:colour.jpg'/>"
         "<ImageNode name='b' tag='1' size='6 6' picture='file:broken.jpg'/>"
         "<ImageNode name='c' tag='1' size='6 6' picture='file:broken.png'/>"
-        "<ImageNode name='d' tag='1' size='6 6' picture='file:a.bmp'/>");
+        "<ImageNode name='d' tag='1' size='6 6' picture='file:a.bmp'/>"
+        "<ImageNode name='e' tag='1' size='6 6' picture='file:print.jpg'/>");
     EXPECT_NEAR(at(50, 50).red, 200, 3);
     EXPECT_NEAR(at(50, 50).green, 100, 3);
     EXPECT_NEAR(at(50, 50).blue, 40, 3);
     const std::set<std::string> faults = painter.faults();
-    ASSERT_EQ(faults.size(), 3u);
-    EXPECT_EQ(faults.begin()->find("a.bmp is no picture: it is neither a PNG nor a JPEG"), 0u);
-    EXPECT_EQ(std::next(faults.begin())->find("broken.jpg is no picture"), 0u);
+    ASSERT_EQ(faults.size(), 4u);
+    EXPECT_EQ(faults.begin()->find("'a.bmp' is no picture: it is neither a PNG nor a JPEG"), 0u);
+    EXPECT_EQ(std::next(faults.begin())->find("'broken.jpg' is no picture"), 0u);
+    EXPECT_EQ(*faults.rbegin(),
+              "'print.jpg' is no picture: its colours are CMYK; it must be saved as RGB");
 }
 
 TEST_F(Drawing, GivesALabelTheSizeOfItsText) {

@@ -16,6 +16,7 @@
 #include "morvo/layout/layout_loader.h"
 #include "morvo/layout/string_table.h"
 #include "morvo/resources/resource_error.h"
+#include "morvo/scene/transform.h"
 #include "options.h"
 
 namespace {
@@ -65,15 +66,35 @@ void tellTree(const Node& node, int depth = 0) {
     for (const auto& child : node.children()) tellTree(*child, depth + 1);
 }
 
-/// Draws the design area and all that shows beyond it. A phone shows nothing beyond its own canvas.
-Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root, double scale) {
-    constexpr Size phoneCanvas{1136, 640};
-    Cairo::Rectangle ink{};
-    if (root.size() != phoneCanvas) {
-        const auto trial = Cairo::RecordingSurface::create();
-        painter.draw(root, Cairo::Context::create(trial));
-        ink = trial->ink_extents();
+/// Whether a node reaches further than that beyond the root's area.
+bool reaches(const Node& node, const Node& root, double distance) {
+    const Size area = root.size();
+    for (Vec2 corner : {Vec2{}, Vec2{node.size().width, node.size().height}}) {
+        for (const Node* below = &node; below != &root; below = below->parent()) {
+            corner = toParent(*below).apply(corner) + below->parent()->contentOrigin();
+        }
+        const double beyond =
+            std::max({-corner.x, corner.x - area.width, -corner.y, corner.y - area.height});
+        if (beyond > distance) return true;
     }
+    return false;
+}
+
+/// The first node that matches, each before those below it. Null where there is none outside of
+/// hidden nodes.
+template <class Matches>
+const Node* findFirst(const Node& node, const Matches& matches) {
+    if (matches(node)) return &node;
+    if (!node.visible) return nullptr;
+    for (const auto& child : node.children()) {
+        if (const Node* found = findFirst(*child, matches)) return found;
+    }
+    return nullptr;
+}
+
+/// Draws the design area and all that shows beyond it.
+Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
+                                             const Cairo::Rectangle& ink, double scale) {
     const double left = std::floor(std::min(0.0, ink.x));
     const double top = std::floor(std::min(0.0, ink.y));
     const double right = std::ceil(std::max(root.size().width, ink.x + ink.width));
@@ -81,9 +102,16 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
 
     const double width = std::max(1.0, (right - left) * scale);
     const double height = std::max(1.0, (bottom - top) * scale);
-    if (std::max(width, height) > 32767) {
-        throw std::runtime_error("the picture would be too large: " +
-                                 inWords(width, " x ", height));
+    constexpr double longest = 13'000;  // enough for a window at the largest scale
+    if (std::max(width, height) > longest) {
+        const double furthest =
+            std::max({-left, -top, right - root.size().width, bottom - root.size().height});
+        const Node* const stray = findFirst(root, [&](const Node& node) {
+            return node.visible && reaches(node, root, furthest / 2);
+        });
+        throw std::runtime_error(
+            "the picture would be too large: " + inWords(width, " x ", height) +
+            " pixels, since '" + (stray ? stray : &root)->name + "' reaches that far");
     }
     const auto picture = Cairo::ImageSurface::create(
         Cairo::Surface::Format::RGB24, static_cast<int>(width), static_cast<int>(height));
@@ -102,20 +130,27 @@ void tellFaults(const Options& options, const SpriteSheets& sheets, const Painte
     for (const std::string& fault : painter.faults()) std::cerr << fault << '\n';
     if (!options.resources) return;
     for (const std::string& missing : painter.missing()) {
-        std::cerr << options.resources->string() << " has no " << missing << '\n';
+        std::cerr << *options.resources << " has no " << missing << '\n';
     }
 }
 
 void drawScreen(const Options& options, const Node& root, Painter& painter) {
     const std::string name = options.screen.substr(options.screen.rfind('/') + 1) + ".png";
     const std::string output = options.output.empty() ? name : options.output.string();
-    const auto picture = drawWhole(painter, root, options.scale);
+    const auto trial = Cairo::RecordingSurface::create();
+    painter.draw(root, Cairo::Context::create(trial));
+    const Cairo::Rectangle ink = trial->ink_extents();
+    const auto picture = drawWhole(painter, root, ink, options.scale);
     try {
         picture->write_to_png(output);
     } catch (const std::exception& fault) {
         throw std::runtime_error("can't write " + output + ": " + fault.what());
     }
     std::cout << options.screen << " is drawn in " << output << '\n';
+    const Node* const hidden = findFirst(root, [](const Node& node) { return !node.visible; });
+    if (ink.width == 0 && hidden) {
+        std::cout << "It shows nothing, since '" << hidden->name << "' is hidden\n";
+    }
 }
 
 std::string sizeInWords(LayoutLoader& loader, const std::string& path) {

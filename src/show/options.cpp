@@ -34,10 +34,12 @@ double readNumber(std::string_view text, const std::string& name, double least, 
     return number;
 }
 
-/// A screen may also be named by its document's path, as messages about it do.
+/// A screen may also be named by its document's path, absolute or as messages about it write it.
 std::string nameOfScreen(std::string_view path) {
     constexpr std::string_view ending = ".xml";
-    if (path.starts_with(morvo::layoutFolder)) path.remove_prefix(morvo::layoutFolder.size());
+    for (const std::string_view folder : {std::string_view(MORVO_ROOT "/"), morvo::layoutFolder}) {
+        if (path.starts_with(folder)) path.remove_prefix(folder.size());
+    }
     if (path.ends_with(ending)) path.remove_suffix(ending.size());
     return std::string(path);
 }

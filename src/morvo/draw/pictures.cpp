@@ -11,6 +11,9 @@
 namespace morvo {
 namespace {
 
+/// So that a blank at its end can be seen.
+std::string inQuotes(const std::string& path) { return '\'' + path + '\''; }
+
 Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::string& file) {
     const auto* const bytes = reinterpret_cast<const unsigned char*>(file.data());
     const std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
@@ -24,6 +27,9 @@ Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::string& file) {
     int colorspace = 0;
     check(tjDecompressHeader3(decoder.get(), bytes, file.size(), &width, &height, &sampling,
                               &colorspace));
+    if (colorspace == TJCS_CMYK || colorspace == TJCS_YCCK) {
+        throw std::runtime_error("its colours are CMYK; it must be saved as RGB");
+    }
     auto surface = Cairo::ImageSurface::create(Cairo::Surface::Format::RGB24, width, height);
     check(tjDecompress2(decoder.get(), bytes, file.size(), surface->get_data(), width,
                         surface->get_stride(), height, TJPF_BGRX, 0));
@@ -52,29 +58,46 @@ Picture Pictures::findFile(const std::string& path) {
     Picture& picture = file->second;
     if (!isNew) return picture;
     if (!isResource(sheets_.resourceRoot(), path)) {
-        missing_.insert(path);
+        missing_.insert(isFrame(path) ? "file " + inQuotes(path) +
+                                            ", but a frame of that name: write it without 'file:'"
+                                      : inQuotes(path));
         return picture;
     }
     try {
         picture = load(sheets_.resourceRoot(), path);
     } catch (const std::exception& reason) {
-        faults_.insert(path + " is no picture: " + reason.what());
+        faults_.insert(inQuotes(path) + " is no picture: " + reason.what());
     }
     return picture;
 }
 
-Picture Pictures::find(const ImageRef& reference) {
-    if (reference.pictureSource() == PictureSource::plainFile) {
-        return findFile(reference.picturePath());
+bool Pictures::isFrame(const std::string& path) {
+    try {
+        sheets_.registerSheet(ImageRef::sheetFrame(path).sheetPath());
+        return sheets_.find(path);
+    } catch (const std::invalid_argument&) {  // it lies in no art folder
+        return false;
     }
+}
+
+std::string Pictures::explainMissing(const ImageRef& frame) const {
+    const std::string path = inQuotes(frame.picturePath());
+    const std::string sheet = inQuotes(frame.sheetPath());
+    if (isResource(sheets_.resourceRoot(), frame.picturePath())) {
+        return "frame " + path + ", but a file of that name: write 'file:' before it";
+    }
+    const bool hasSheet = isResource(sheets_.resourceRoot(), frame.sheetPath());
+    return hasSheet ? path + ", a frame of " + sheet : sheet + ", the sheet of " + path;
+}
+
+Picture Pictures::find(const ImageRef& reference) {
+    const std::string& path = reference.picturePath();
+    if (reference.pictureSource() == PictureSource::plainFile) return findFile(path);
     // A picture that was set after the screen was built may be the first of its sheet.
     sheets_.registerSheet(reference.sheetPath());
-    const SheetFrame* frame = sheets_.find(reference.picturePath());
+    const SheetFrame* frame = sheets_.find(path);
     if (!frame) {
-        const bool hasSheet = isResource(sheets_.resourceRoot(), reference.sheetPath());
-        missing_.insert(hasSheet
-                            ? reference.picturePath() + ", a frame of " + reference.sheetPath()
-                            : reference.sheetPath() + ", the sheet of " + reference.picturePath());
+        missing_.insert(explainMissing(reference));
         return {};
     }
     const Picture sheet = findFile(frame->sheetPicture);
@@ -82,7 +105,7 @@ Picture Pictures::find(const ImageRef& reference) {
     const double width = frame->width;
     const double height = frame->height;
     if (frame->x + width > sheet.width || frame->y + height > sheet.height) {
-        faults_.insert(reference.picturePath() + " lies outside of " + frame->sheetPicture);
+        faults_.insert(inQuotes(path) + " lies outside of " + inQuotes(frame->sheetPicture));
         return {};
     }
     return {Cairo::Surface::create(sheet.surface, frame->x, frame->y, width, height), width,

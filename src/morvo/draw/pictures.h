@@ -34,6 +34,9 @@ class Pictures {
     const std::set<std::string>& missing() const { return missing_; }
 
   private:
+    bool isFrame(const std::string& path);
+    std::string explainMissing(const ImageRef& frame) const;
+
     SpriteSheets& sheets_;
     std::unordered_map<std::string, Picture> files_;
     std::set<std::string> faults_;

@@ -90,11 +90,11 @@ const Pango::FontDescription& Typesetter::find(const std::string& font) {
     const auto [known, isNew] = fonts_.try_emplace(font, "WenQuanYi Micro Hei");
     if (!isNew || font.empty()) return known->second;
     if (!isResource(resourceRoot_, font)) {
-        missing_.insert(font);
+        missing_.insert('\'' + font + '\'');
     } else if (auto loaded = loadFont(resourceRoot_ / font)) {
         known->second = *loaded;
     } else {
-        faults_.insert(font + " is no font");
+        faults_.insert('\'' + font + "' is no font");
     }
     return known->second;
 }
