@@ -19,7 +19,8 @@ class Painter {
     /// Takes the art from the resource root of the sheets, which must outlive the painter.
     explicit Painter(SpriteSheets& sheets);
 
-    /// Draws a tree so that the top left corner of its root's area lies at the canvas's origin.
+    /// Draws a tree on a canvas that is as large as its root. As in a parent of that size, the
+    /// root's `position` moves it.
     void draw(const Node& root, const Canvas& canvas);
 
     TextMeasurer& textMeasurer() { return typesetter_; }

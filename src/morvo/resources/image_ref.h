@@ -15,8 +15,9 @@ class ImageRef {
   public:
     ImageRef() = default;
 
-    /// A frame of the sheet of its art folder. Throws std::invalid_argument for a path that lies
-    /// in no art folder.
+    /// A frame of the sheet of its art folder. A game that gives a node such a picture registers
+    /// the sheet first, as the layouts do. Throws std::invalid_argument for a path that lies in no
+    /// art folder.
     static ImageRef sheetFrame(std::string picturePath);
     /// A picture file, loaded by its path from the resource root.
     static ImageRef plainFile(std::string picturePath);

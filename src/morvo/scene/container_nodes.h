@@ -31,7 +31,8 @@ class ScrollableNode : public Node {
     /// How far the content has moved from its start: to the left and up.
     Vec2 scrollOffset() const;
     /// Stops at the content's ends. The offset is kept while the content changes, also where a list
-    /// is emptied and filled again.
+    /// is emptied and filled again: a list that was sent beyond its end stays at the end as rows
+    /// come, as in a chat.
     void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
 
     Vec2 contentOrigin() const override;
@@ -79,8 +80,8 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     std::optional<std::uint8_t> backgroundOpacity = 102;
 
     /// Places all items. The list does so itself whenever an item comes, goes or takes another
-    /// size; it must be told only after a change of the properties above, or of an item's scale,
-    /// rotation or anchor.
+    /// size; it must be told only after a change of the properties above, of an item's scale,
+    /// rotation or anchor, or of a place inside an item without a size.
     void arrange();
 
   protected:
@@ -100,8 +101,8 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     explicit ScrollNode(const ScrollNode&) = default;
     Size contentSize() const override { return innerSize_; }
 
-    /// Gives the inner area another size, no smaller than the node's; the children answer by their
-    /// layout rules.
+    /// Gives the inner area another size, which should be no smaller than the node's. The children
+    /// answer by their layout rules.
     void resizeInnerArea(Size size);
 
     bool bounce = false;  // whether the content springs back when dragged past its ends
@@ -116,8 +117,8 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     Size innerSize_;
 };
 
-/// Holds pages, its children, and shows one of them at a time. A drag to the side turns to the next
-/// one when it is let go.
+/// Holds pages, its children, and shows one of them at a time. A drag to the side over a quarter of
+/// its width turns to the next one when it is let go.
 struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     PageNode() : NodeOf(corner) { touchable = true; }
     explicit PageNode(const PageNode&) = default;

@@ -40,7 +40,7 @@ struct Color {
 };
 
 /// The stretchable centre of a picture drawn in nine slices, in its own points from its top left
-/// corner. The four corners keep their size.
+/// corner. The four corners keep their size, and shrink only where the node is too small for them.
 struct SliceInsets {
     int x = 0;
     int y = 0;

@@ -59,7 +59,8 @@ class Node : public NodeBase {
 
     NodeKind kind() const { return kind_; }
 
-    /// A copy of the node with everything below it, to fill a list from a template node.
+    /// A copy of the node with everything below it, to fill a list from a template node. It stands
+    /// still where a timeline moves the original.
     std::unique_ptr<Node> copy() const;
     /// A copy of the node without its children.
     virtual std::unique_ptr<Node> copyAlone() const = 0;
@@ -69,8 +70,9 @@ class Node : public NodeBase {
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
     void reserveChildren(std::size_t count) { children_.reserve(count); }
     /// The child keeps the layout rule that its document gave it, also in another parent. Throws
-    /// std::invalid_argument, and leaves the child with its owner, where this node is the child
-    /// itself or stands below it.
+    /// std::invalid_argument where this node is the child itself or stands below it. A child
+    /// held as `std::unique_ptr<Node>` then stays with its owner; held as one of its kind, it is
+    /// gone.
     Node& add(std::unique_ptr<Node>&& child);
     /// Hands over a node that stands below this one, at any depth. Throws std::invalid_argument
     /// where it doesn't.
@@ -89,7 +91,7 @@ class Node : public NodeBase {
         return findBelow<Kind>([=](const Node& node) { return node.tag == wantedTag; });
     }
 
-    /// The same for a node that must be there: throws std::out_of_range, which names what is
+    /// Finds a node of that name that must be there: throws std::out_of_range, which names what is
     /// missing.
     template <class Kind = Node>
     Kind& at(std::string_view wantedName) const {
@@ -111,7 +113,7 @@ class Node : public NodeBase {
     /// The bottom left corner of that area in the node's box.
     virtual Vec2 contentOrigin() const { return {}; }
 
-    /// Those of the children that may be seen and touched.
+    /// Those of the children that are seen and touched, if they are visible.
     virtual std::span<const std::unique_ptr<Node>> shownChildren() const { return children_; }
     /// Whether the node's box cuts them off. A node without a size shows them all.
     bool clips() const { return clipping && size() != Size{}; }

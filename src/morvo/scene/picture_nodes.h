@@ -34,8 +34,8 @@ struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
     std::string titleText;
     int titleFontSize = 14;
     Color titleColor{65, 65, 70};
-    Axes flip;  // those along which the picture is mirrored
-    ButtonState state = ButtonState::normal;
+    Axes flip;                                // those along which the picture is mirrored
+    ButtonState state = ButtonState::normal;  // set by the game, also while a finger presses it
 };
 
 /// A check box.

@@ -94,7 +94,8 @@ struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
     std::string text_;
 };
 
-/// Text that the player types. A line may break between any two characters.
+/// Text that the player types, wrapped inside the node's size. A line may break between any two
+/// characters.
 struct InputField final : NodeOf<InputField, NodeKind::inputField> {
     InputField() : NodeOf(centre) { touchable = true; }
     explicit InputField(const InputField&) = default;

@@ -4,9 +4,9 @@
 
 namespace morvo {
 
-/// The node that gets a touch: of those that show at the point and catch touches, the one that is
-/// drawn on top. Null where the touch reaches what lies under the screen. The point is one of the
-/// area in which `root` stands.
+/// The node that gets a touch: of those that are visible at the point and catch touches, the one
+/// that is drawn on top. It may be transparent, or a disabled button. Null where the touch reaches
+/// what lies under the screen. The point is one of the area in which `root` stands.
 Node* findTouched(Node& root, Vec2 point);
 
 /// A finger on a screen, from its first touch until it is destroyed. It drags the innermost
