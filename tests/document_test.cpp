@@ -173,6 +173,8 @@ TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
         {document("    /a>\n"), "test.xml:5: '/a>': this stands between the tags"},
         {document("    <a>\n"), "test.xml:5: '<a>': this element is still open"},
         {document("    </a\n"), "test.xml:5: '</a': the '>' of this tag is missing"},
+        {document("    </a>\n    <a/>\n      <b/>\n    </a>\n"),
+         "test.xml:6: '<a/>': this element ends with '/>', but has a closing tag in line 8"},
         {document("    </a>\n    a b='1'>\n    </a>\n"), "test.xml:6: 'a b='1'>': this stands"},
     };
     expectFaults(cases);

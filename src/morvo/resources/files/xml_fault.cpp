@@ -1,6 +1,7 @@
 #include "morvo/resources/files/xml_fault.h"
 
 #include <algorithm>
+#include <map>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -43,6 +44,7 @@ class Walk {
     struct Element {
         std::size_t start;
         std::string_view name;
+        bool isEmpty = false;  // its tag ends with '/>'
     };
 
     Fault pass() {
@@ -68,11 +70,14 @@ class Walk {
     Fault passDeclaration() {
         const std::size_t start = next_;
         next_ = std::min(text_.find('>', start), text_.size() - 1) + 1;
-        if (refused_ < start || refused_ >= next_) return {};
-        if (error_ == XML_ERROR_MISPLACED_XML_PI) {
+        const bool isRefused = refused_ >= start && refused_ < next_;
+        if (isRefused && error_ == XML_ERROR_MISPLACED_XML_PI) {
             return quoting(start, "nothing can stand before this, not even a blank");
         }
-        return quoting(start, "this begins no element; a comment begins with '<!--'");
+        if (isRefused && error_ == XML_ERROR_INVALID_TOKEN) {
+            return quoting(start, "this begins no element; a comment begins with '<!--'");
+        }
+        return {};
     }
 
     Fault passText() {
@@ -99,6 +104,11 @@ class Walk {
         if (open_.empty() && hasTop_) return unbalanced(quoting(start, oneTopElement));
         if (refused_ > start && refused_ < next_) return quoting(start, attributeRule);
         hasTop_ = true;
+        return passAttributes({start, name});
+    }
+
+    /// Goes on to the end of a tag.
+    Fault passAttributes(Element element) {
         while (true) {
             next_ = std::min(text_.find_first_not_of(blanks, next_), text_.size());
             const std::string_view rest = text_.substr(next_);
@@ -106,12 +116,14 @@ class Walk {
                 return quoting(next_, "a comment can't stand inside a tag, which ends with '>'");
             }
             if (rest.starts_with("/>") || rest.starts_with('>')) {
-                if (rest.starts_with('>')) open_.push_back({start, name});
                 next_ = text_.find('>', next_) + 1;
+                element.isEmpty = rest.starts_with('/');
+                if (!element.isEmpty) open_.push_back(element);
+                if (const auto column = columnOf(element.start)) latest_[*column] = element;
                 return {};
             }
             if (rest.empty() || rest.starts_with('<') || rest.starts_with('/')) {
-                return quoting(start, "the '>' of this tag is missing");
+                return quoting(element.start, "the '>' of this tag is missing");
             }
             if (Fault fault = passAttribute()) return fault;
         }
@@ -132,12 +144,11 @@ class Walk {
 
         const std::size_t close = text_.find(text_[open], open + 1);
         const std::string_view value = text_.substr(open + 1, close - open - 1);
-        const std::string_view rest = text_.substr(std::min(close, text_.size() - 1) + 1);
-        const bool isSeparate = rest.find_first_of(" \t\r\n/<>") == 0;
+        const bool isSeparate = text_.find_first_of(" \t\r\n/<>", close) == close + 1;
         // Without its closing quote, a value reaches to the opening one of the next.
         const bool isNext = value.ends_with('=') && (!isSeparate || value.find('<') != none);
         if (close == none || isNext) return quoting(start, "the closing quote is missing");
-        if (!rest.empty() && !isSeparate) return quoting(start, attributeRule);
+        if (!isSeparate) return quoting(start, attributeRule);
         next_ = close + 1;
         return checkCharacters(open + 1, close);
     }
@@ -169,7 +180,7 @@ class Walk {
     }
 
     /// Either the innermost element lacks its closing tag, or this one closes nothing.
-    XmlFault explainMismatch(std::size_t closingTag, bool lacksClosingTag) const {
+    XmlFault explainMismatch(std::size_t closingTag, bool lacksClosingTag) {
         const Element& innermost = open_.back();
         if (lacksClosingTag) {
             const std::size_t end = text_.find('>', closingTag) + 1;
@@ -179,9 +190,15 @@ class Walk {
                                "' of line " + lineOf(closingTag) +
                                "; it ends with '/>' or a closing tag");
         }
+        const std::optional<std::size_t> column = columnOf(closingTag);
+        const Element& above = column ? latest_[*column] : innermost;
+        if (above.isEmpty && text_.substr(closingTag + 2).starts_with(above.name)) {
+            return quoting(
+                above.start,
+                "this element ends with '/>', but has a closing tag in line " + lineOf(closingTag));
+        }
         return quoting(closingTag, "open here is only the <" + std::string(innermost.name) +
-                                       "> of line " + lineOf(innermost.start) +
-                                       "; is its own element closed already?");
+                                       "> of line " + lineOf(innermost.start));
     }
 
     /// What a text can't hold, in a value or between the tags.
@@ -237,6 +254,7 @@ class Walk {
     std::size_t next_ = 0;  // where the next part begins
     bool hasTop_ = false;
     std::vector<Element> open_;
+    std::map<std::size_t, Element> latest_;  // of those that begin in each column
     Fault suspicion_;
 };
 
