@@ -39,7 +39,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Layer/>", "Layer has no 'size'"},
         {"<Layer size='9 9'>\n<Image name='a' tag='1'/></Layer>",
          "test.xml:2: 'Image' is no kind of node"},
-        {"<Layer size='9 9'>\n\ntext</Layer>", "test.xml:3: 'text': this stands between the nodes"},
+        {"<Layer size='9 9'>\n\ntext</Layer>", "test.xml:3: 'text': between the tags"},
         {"<Node><PanelNode name='a' tag='1'/></Node>", "PanelNode 'a' has no 'size'"},
         {"<Node><PanelNode name='a' tag='1' size='9 1e-300'/></Node>", "two numbers above 0"},
         {"<Node><ScrollNode name='a' tag='1' size='9 9' innerSize='9 8'/></Node>",
@@ -130,19 +130,17 @@ TEST(Document, SaysWhatToMendInTheMarkup) {
         {"<Node>\n<!-- a\n<a/></Node>",
          "test.xml:2: '<!-- a': the comment that begins here has no '-->'"},
         {"<Node>\n<!-- a\n<a/>\n<!-- b --></Node>",
-         "test.xml:4: '-- b --></Node>': the comment that begins in line 2 can't hold a '--'"},
+         "test.xml:4: '-- b --></Node>': the comment that begins in line 2 can't hold '--'"},
         {"<Node>\n<!-- a --->\n</Node>", "test.xml:2: '--->': the comment that begins in line 2"},
         {"<Node>\n<a\n<!-- b -->\nc='1'/></Node>",
          "test.xml:3: '<!-- b -->': a comment can't stand inside a tag"},
         {"\n<?xml version='1.0'?><Node/>", "test.xml:2: '<?xml version='1.0'?><Node/>': nothing"},
         {"<Node>\n<a>\n<!-- <b> -->\n<c d='>'/></Node>",
          "test.xml:2: '<a>': this element is still open at the '</Node>' of line 4"},
-        {"<Node>\n<a></b></Node>",
-         "test.xml:2: '</b></Node>': open here is only the <a> of line 2"},
-        {"<Node>\na b='1'>\n<c/></a></Node>",
-         "test.xml:2: 'a b='1'>': this stands between the tags"},
+        {"<Node>\n<a></b></Node>", "test.xml:2: '</b></Node>': this would close the <a> of line 2"},
+        {"<Node>\na b='1'>\n<c/></a></Node>", "test.xml:2: 'a b='1'>': between the tags"},
         {"<Node>\n<a/></a></Node>",
-         "test.xml:2: '</a></Node>': open here is only the <Node> of line 1"},
+         "test.xml:2: '</a></Node>': this would close the <Node> of line 1"},
         {"<Node/>\n</Node>", "test.xml:2: '</Node>': no element is open here"},
         {"<Node>\n<a>", "test.xml:2: '<a>': this element has no closing tag"},
         {"<Node a='1' a='2'/>", "'a='2'/>': duplicate attribute"},
@@ -167,15 +165,19 @@ TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
                "    <a>\n    </a>\n  </a>\n</Node>";
     };
     const Case cases[] = {
+        // A tag that is only out of line leads nowhere.
+        {"<Node>\n<a>\n  <a>\n    </a>\n</a>\n<b>\n</Node>", "test.xml:6: '<b>'"},
+        {"<Node>\n<a></a b='1'>\n</Node>", "test.xml:2: 'b='1'>': this can't stand here"},
         {document(""), "test.xml:3: '<a>': this element is still open at the '</a>' of line 7"},
         {document("    </a>\n    </a>\n"),
-         "test.xml:6: '</a>': open here is only the <a> of line 2"},
-        {document("    /a>\n"), "test.xml:5: '/a>': this stands between the tags"},
+         "test.xml:6: '</a>': this would close the <a> of line 2"},
+        {document("    /a>\n"), "test.xml:5: '/a>': between the tags"},
         {document("    <a>\n"), "test.xml:5: '<a>': this element is still open"},
         {document("    </a\n"), "test.xml:5: '</a': the '>' of this tag is missing"},
         {document("    </a>\n    <a/>\n      <b/>\n    </a>\n"),
          "test.xml:6: '<a/>': this element ends with '/>', but has a closing tag in line 8"},
-        {document("    </a>\n    a b='1'>\n    </a>\n"), "test.xml:6: 'a b='1'>': this stands"},
+        {document("    </a>\n    a b='1'>\n    </a>\n"),
+         "test.xml:6: 'a b='1'>': between the tags"},
     };
     expectFaults(cases);
 }
@@ -183,10 +185,11 @@ TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
 TEST(Document, NamesBlanksThatLookLikeOthers) {
     const std::string panel = "<PanelNode name='a' tag='1'";
     const Case cases[] = {
-        {"<Node>\n\u3000" + panel + " size='9 9'/></Node>", "test.xml:2: '[U+3000]': this stands"},
-        {"<Node>\n" + panel + "\u00A0size='9 9'/></Node>", "tag='1'[U+00A0]size="},
-        {"<Node>\n" + panel + " size='9\u200B9'/></Node>", "size is '9[U+200B]9'"},
-        {"<Node/>\n\uFEFF", "test.xml:2: '[U+FEFF]': a document has one top element"},
+        {"<Node>\n\u3000" + panel + " size='9 9'/></Node>",
+         "test.xml:2: '[full-width blank]': between the tags"},
+        {"<Node>\n" + panel + "\u00A0size='9 9'/></Node>", "tag='1'[no-break blank]size="},
+        {"<Node>\n" + panel + " size='9\u200B9'/></Node>", "size is '9[zero-width blank]9'"},
+        {"<Node/>\n\uFEFF", "test.xml:2: '[byte order mark]': a document has one top element"},
     };
     expectFaults(cases);
 }

@@ -435,8 +435,9 @@ TEST_F(Drawing, NamesWhatIsMissing) {
         (std::set<std::string>{
             "'b.ttf'", "'morvo_res/ui/art/fraem.png', a frame of 'morvo_res/ui/art/0.plist'",
             "'morvo_res/ui/bare/0.png'", "'none.png'",
-            "file 'morvo_res/ui/art/frame.png', but a frame of that name: write it without 'file:'",
-            "frame 'morvo_res/ui/art/0.png', but a file of that name: write 'file:' before it"}));
+            "file 'morvo_res/ui/art/frame.png', only a frame, which is written without 'file:'",
+            "frame 'morvo_res/ui/art/0.png', only a file, which is written with 'file:' before "
+            "it"}));
     EXPECT_EQ(painter.faults(), std::set<std::string>{"'font0.ttf' is no font"});
 }
 

@@ -240,6 +240,12 @@ TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     EXPECT_EQ(screen.root().at<ListNode>("row").scrollOffset(), (Vec2{60, 0}));
     drag({25, 5}, {26, -5});
     EXPECT_EQ(list.scrollOffset(), (Vec2{0, 60}));
+
+    // On a large screen a finger trembles by more pixels, but by no more points.
+    screen.root().scale = {2, 2};
+    Finger finger(screen.root(), {100, 20});
+    finger.moveTo({100, 28});
+    EXPECT_FALSE(finger.hasMoved());
 }
 
 TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {

@@ -6,13 +6,11 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/files/resource_file.h"
 
 namespace morvo {
 namespace {
-
-/// So that a blank at its end can be seen.
-std::string inQuotes(const std::string& path) { return '\'' + path + '\''; }
 
 Cairo::RefPtr<Cairo::ImageSurface> decodeJpeg(const std::string& file) {
     const auto* const bytes = reinterpret_cast<const unsigned char*>(file.data());
@@ -59,7 +57,7 @@ Picture Pictures::findFile(const std::string& path) {
     if (!isNew) return picture;
     if (!isResource(sheets_.resourceRoot(), path)) {
         missing_.insert(isFrame(path) ? "file " + inQuotes(path) +
-                                            ", but a frame of that name: write it without 'file:'"
+                                            ", only a frame, which is written without 'file:'"
                                       : inQuotes(path));
         return picture;
     }
@@ -84,7 +82,7 @@ std::string Pictures::explainMissing(const ImageRef& frame) const {
     const std::string path = inQuotes(frame.picturePath());
     const std::string sheet = inQuotes(frame.sheetPath());
     if (isResource(sheets_.resourceRoot(), frame.picturePath())) {
-        return "frame " + path + ", but a file of that name: write 'file:' before it";
+        return "frame " + path + ", only a file, which is written with 'file:' before it";
     }
     const bool hasSheet = isResource(sheets_.resourceRoot(), frame.sheetPath());
     return hasSheet ? path + ", a frame of " + sheet : sheet + ", the sheet of " + path;

@@ -12,6 +12,7 @@
 #include <optional>
 #include <utility>
 
+#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/files/resource_file.h"
 
 namespace morvo {
@@ -90,11 +91,11 @@ const Pango::FontDescription& Typesetter::find(const std::string& font) {
     const auto [known, isNew] = fonts_.try_emplace(font, "WenQuanYi Micro Hei");
     if (!isNew || font.empty()) return known->second;
     if (!isResource(resourceRoot_, font)) {
-        missing_.insert('\'' + font + '\'');
+        missing_.insert(inQuotes(font));
     } else if (auto loaded = loadFont(resourceRoot_ / font)) {
         known->second = *loaded;
     } else {
-        faults_.insert('\'' + font + "' is no font");
+        faults_.insert(inQuotes(font) + " is no font");
     }
     return known->second;
 }

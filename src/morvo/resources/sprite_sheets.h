@@ -19,8 +19,8 @@ struct SheetFrame {
     int height = 0;
 };
 
-/// The frame cache that comes with the screens. A sheet is a property list, of which
-/// docs/documents.md shows one.
+/// The frame cache that comes with the screens, for art that lies in a folder. A sheet is a
+/// property list, of which docs/documents.md shows one.
 class SpriteSheets final : public FrameCache {
   public:
     explicit SpriteSheets(std::filesystem::path resourceRoot);

@@ -32,7 +32,7 @@ class ScrollableNode : public Node {
     Vec2 scrollOffset() const;
     /// Stops at the content's ends. The offset is kept while the content changes, also where a list
     /// is emptied and filled again: a list that was sent beyond its end stays at the end as rows
-    /// come, as in a chat.
+    /// come, as in a chat, until a finger drags it.
     void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
 
     Vec2 contentOrigin() const override;
@@ -77,11 +77,11 @@ struct ListNode final : NodeOf<ListNode, NodeKind::list, ScrollableNode> {
     ItemGravity itemGravity = ItemGravity::start;
     ImageRef backgroundPicture;
     std::optional<SliceInsets> backgroundSliceInsets;
-    std::optional<std::uint8_t> backgroundOpacity = 102;
+    std::optional<std::uint8_t> backgroundOpacity = 102;  // shows nothing: there is no colour
 
     /// Places all items. The list does so itself whenever an item comes, goes or takes another
-    /// size; it must be told only after a change of the properties above, of an item's scale,
-    /// rotation or anchor, or of a place inside an item without a size.
+    /// size; it must be told only after a change of the properties above, of an item's
+    /// position, scale, rotation or anchor, or of a place inside an item without a size.
     void arrange();
 
   protected:
@@ -107,7 +107,7 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
 
     bool bounce = false;  // whether the content springs back when dragged past its ends
     std::optional<SliceInsets> backgroundSliceInsets;
-    std::optional<std::uint8_t> backgroundOpacity = 102;
+    std::optional<std::uint8_t> backgroundOpacity = 102;  // shows nothing: there is no colour
 
   protected:
     Size hiddenSize() const override;
@@ -130,7 +130,7 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     /// Turns to the first or last page where there is none of that index.
     void turnTo(int index);
 
-    std::optional<std::uint8_t> backgroundOpacity = 102;
+    std::optional<std::uint8_t> backgroundOpacity = 102;  // shows nothing: there is no colour
 
   protected:
     bool follows(Vec2 delta) const override;

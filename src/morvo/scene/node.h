@@ -43,7 +43,7 @@ struct NodeBase {
     int tag = 0;        // not unique within a screen
     std::uint8_t opacity = 255;
     bool visible = true;
-    bool cascadeColor = true;  // whether the children take on this node's colour
+    bool cascadeColor = true;  // whether the children take on this node's `tint` or `textColor`
     bool cascadeOpacity = true;
     bool touchable = false;  // whether a touch inside the node's box ends here, not under it
     bool clipping = false;   // whether the children show and are touched only inside that box
@@ -70,9 +70,9 @@ class Node : public NodeBase {
     std::span<const std::unique_ptr<Node>> children() const { return children_; }
     void reserveChildren(std::size_t count) { children_.reserve(count); }
     /// The child keeps the layout rule that its document gave it, also in another parent. Throws
-    /// std::invalid_argument where this node is the child itself or stands below it. A child
-    /// held as `std::unique_ptr<Node>` then stays with its owner; held as one of its kind, it is
-    /// gone.
+    /// std::invalid_argument where there is no child, or this node is the child or stands below it.
+    /// A child held as `std::unique_ptr<Node>` then stays with its owner; held as one of its kind,
+    /// it is gone.
     Node& add(std::unique_ptr<Node>&& child);
     /// Hands over a node that stands below this one, at any depth. Throws std::invalid_argument
     /// where it doesn't.

@@ -27,8 +27,8 @@ struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
     explicit ButtonNode(const ButtonNode&) = default;
 
     ImageRef normalPicture;
-    ImageRef pressedPicture;
-    ImageRef disabledPicture;
+    ImageRef pressedPicture;   // none: the normal one, darker
+    ImageRef disabledPicture;  // none: the normal one, fainter
     std::optional<SliceInsets> sliceInsets;
     std::string titleFont;  // a font file; empty: the engine's default font
     std::string titleText;
@@ -44,7 +44,7 @@ struct ToggleNode final : NodeOf<ToggleNode, NodeKind::toggle> {
     explicit ToggleNode(const ToggleNode&) = default;
 
     ImageRef boxPicture;
-    ImageRef boxSelectedPicture;
+    ImageRef boxSelectedPicture;  // none, as for those of the other states: the usual one
     ImageRef boxDisabledPicture;
     ImageRef crossPicture;  // the tick over the box
     ImageRef crossDisabledPicture;

@@ -38,6 +38,7 @@ class TextMeasurer {
     virtual Size measure(const LabelNode& label) = 0;
 };
 
+/// Where the text of an auto-size label has another size than the node, their anchors meet.
 struct LabelNode final : NodeOf<LabelNode, NodeKind::label> {
     /// The measurer is the one that the game gives the layouts. It must outlive the label. Without
     /// it, the label keeps the size that it is given.

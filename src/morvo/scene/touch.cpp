@@ -47,10 +47,12 @@ NodePointer<Node> Finger::findDragged(Node& root, Vec2 point, Vec2 delta) {
 }
 
 void Finger::moveTo(Vec2 point) {
-    constexpr double tremble = 5;  // in points; a finger that taps doesn't stand quite still
+    constexpr double tremble = 5;  // in points of the root; a finger that taps isn't quite still
     Node* const root = root_.get();
+    if (!root) return;
     const Vec2 delta = point - point_;
-    if (!root || (!hasMoved_ && std::hypot(delta.x, delta.y) < tremble)) return;
+    const Vec2 deltaInRoot = toBoxOf(*root, *root, delta);
+    if (!hasMoved_ && std::hypot(deltaInRoot.x, deltaInRoot.y) < tremble) return;
     hasMoved_ = true;
     if (!hasDragged_) dragged_ = findDragged(*root, point_, delta);
     if (Node* container = dragged_.get()) {

@@ -6,7 +6,8 @@ namespace morvo {
 
 /// The node that gets a touch: of those that are visible at the point and catch touches, the one
 /// that is drawn on top. It may be transparent, or a disabled button. Null where the touch reaches
-/// what lies under the screen. The point is one of the area in which `root` stands.
+/// what lies under the screen. The point is one of the area in which `root` stands, counted from
+/// the bottom left corner.
 Node* findTouched(Node& root, Vec2 point);
 
 /// A finger on a screen, from its first touch until it is destroyed. It drags the innermost
@@ -20,7 +21,8 @@ class Finger {
 
     void moveTo(Vec2 point);
 
-    /// A finger that leaves without having moved has tapped what it touched.
+    /// A finger that leaves without having moved has tapped what it touched. Less than 5 points of
+    /// the root are no movement.
     bool hasMoved() const { return hasMoved_; }
 
   private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/files/xml_fault.h"
 
 namespace morvo {
@@ -26,9 +27,8 @@ const XmlAttribute* Attributes::take(std::string_view name) {
 void Attributes::finish() const {
     if (!element_.text.empty()) {
         const std::size_t start = element_.text.find_first_not_of(" \t\r\n");
-        document_.fail(element_.textOffset, quoteLine(element_.text, start) +
-                                                ": this stands between the nodes; is a '<' "
-                                                "missing? A node's text is an attribute");
+        document_.fail(element_.textOffset,
+                       quoteLine(element_.text, start) + std::string(strayText));
     }
     if (takenCount_ == element_.attributes.size()) return;
     const auto unknown = std::find_if(

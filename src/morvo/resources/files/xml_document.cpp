@@ -7,6 +7,7 @@
 #include <optional>
 #include <utility>
 
+#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/files/xml_fault.h"
 #include "morvo/resources/resource_error.h"
 

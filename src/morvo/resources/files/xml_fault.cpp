@@ -7,6 +7,8 @@
 #include <utility>
 #include <vector>
 
+#include "morvo/resources/files/quotes.h"
+
 namespace morvo {
 namespace {
 
@@ -64,7 +66,7 @@ class Walk {
         next_ = dashes + 3;
         if (text_[dashes + 2] == '>') return {};
         return quoting(dashes, "the comment that begins in line " + lineOf(start) +
-                                   " can't hold a '--' but that of its '-->'");
+                                   " can't hold '--' or another comment");
     }
 
     Fault passDeclaration() {
@@ -87,7 +89,7 @@ class Walk {
         if (start >= end) return {};
         if (open_.empty()) return quoting(start, oneTopElement);
         if (text_.substr(start, end - start).find('>') != none) {
-            suspect(quoting(start, "this stands between the tags; is a '<' missing?"));
+            suspect({start, quoteLine(text_, start) + std::string(strayText)});
         }
         return checkCharacters(start, end);
     }
@@ -122,7 +124,8 @@ class Walk {
                 if (const auto column = columnOf(element.start)) latest_[*column] = element;
                 return {};
             }
-            if (rest.empty() || rest.starts_with('<') || rest.starts_with('/')) {
+            if (rest.starts_with('/')) return quoting(next_, "a tag ends with '>' or '/>'");
+            if (rest.empty() || rest.starts_with('<')) {
                 return quoting(element.start, "the '>' of this tag is missing");
             }
             if (Fault fault = passAttribute()) return fault;
@@ -169,6 +172,8 @@ class Walk {
         const std::optional<std::size_t> openColumn = columnOf(innermost.start);
         if (column && openColumn && *column != *openColumn) {
             suspect(explainMismatch(start, *column < *openColumn));
+        } else if (column && suspicion_ && innermost.start < suspicion_->offset) {
+            suspicion_.reset();  // the element around it ends where it should
         }
         if (name == innermost.name) {
             open_.pop_back();
@@ -197,8 +202,10 @@ class Walk {
                 above.start,
                 "this element ends with '/>', but has a closing tag in line " + lineOf(closingTag));
         }
-        return quoting(closingTag, "open here is only the <" + std::string(innermost.name) +
-                                       "> of line " + lineOf(innermost.start));
+        return quoting(closingTag,
+                       "this would close the <" + std::string(innermost.name) + "> of line " +
+                           lineOf(innermost.start) +
+                           "; a closing tag is missing before it, or it is one too many");
     }
 
     /// What a text can't hold, in a value or between the tags.
@@ -220,6 +227,11 @@ class Walk {
         }
         if (text_[refused_] > 0 && text_[refused_] < ' ') {
             return {refused_, "a text can't hold the invisible character that stands here"};
+        }
+        std::size_t end = refused_ + 1;
+        while (end < text_.size() && (text_[end] & 0xC0) == 0x80) ++end;
+        if (isXml("<a>" + std::string(text_.substr(refused_, end - refused_)) + "</a>")) {
+            return quoting(refused_, "this can't stand here");
         }
         return {refused_, "this character can't be read; the file must be saved as UTF-8"};
     }
@@ -243,7 +255,7 @@ class Walk {
     }
 
     static constexpr const char* oneTopElement =
-        "a document has one top element, which holds everything else";
+        "a document has one top element; outside of it, only comments and plain blanks can stand";
     static constexpr const char* attributeRule =
         "an attribute is written as in size=\"9 9\", with straight quotes and a blank before it; a "
         "quote inside a text is written '&quot;'; a tag ends with '>' or '/>'";
@@ -267,27 +279,6 @@ XmlFault explainRefusal(std::string_view text, std::size_t offset, XML_Error err
 std::string lineOf(std::string_view text, std::size_t offset) {
     const std::string_view before = text.substr(0, offset);
     return std::to_string(1 + std::count(before.begin(), before.end(), '\n'));
-}
-
-std::string quoteLine(std::string_view text, std::size_t offset) {
-    constexpr std::size_t longest = 60;
-    std::size_t end = std::min({text.find_first_of("\r\n", offset), offset + longest, text.size()});
-    const auto isInCharacter = [&] { return end < text.size() && (text[end] & 0xC0) == 0x80; };
-    while (end > offset && isInCharacter()) --end;
-    return '\'' + std::string(text.substr(offset, end - offset)) + '\'';
-}
-
-std::string nameOddBlanks(std::string words) {
-    const std::pair<std::string_view, std::string_view> names[] = {{"\xC2\xA0", "[U+00A0]"},
-                                                                   {"\xE2\x80\x8B", "[U+200B]"},
-                                                                   {"\xE3\x80\x80", "[U+3000]"},
-                                                                   {"\xEF\xBB\xBF", "[U+FEFF]"}};
-    for (const auto& [blank, name] : names) {
-        for (std::size_t at = 0; (at = words.find(blank, at)) != words.npos;) {
-            words.replace(at, blank.size(), name);
-        }
-    }
-    return words;
 }
 
 }  // namespace morvo

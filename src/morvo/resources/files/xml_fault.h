@@ -20,10 +20,9 @@ XmlFault explainRefusal(std::string_view text, std::size_t offset, XML_Error err
 
 std::string lineOf(std::string_view text, std::size_t offset);
 
-/// What stands at an offset, in quotes, up to the end of its line.
-std::string quoteLine(std::string_view text, std::size_t offset);
-
-/// Writes blanks that look like others, or like nothing, as "[U+3000]".
-std::string nameOddBlanks(std::string words);
+/// What to say of a text that stands between the elements of another.
+inline constexpr std::string_view strayText =
+    ": between the tags, only comments and plain blanks can stand; a tag begins with '<', and a "
+    "node's text and other attributes stand before its '>'";
 
 }  // namespace morvo
