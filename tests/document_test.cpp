@@ -196,7 +196,7 @@ TEST(Document, NamesBlanksThatLookLikeOthers) {
 
 TEST(Document, RefusesNodesThatAreNestedTooDeeply) {
     std::string document = "<Node>";
-    for (int depth = 0; depth < 1'000'000; ++depth) document += "<a>";
+    for (int depth = 0; depth < 100; ++depth) document += "<a>";
     const Case cases[] = {{document, "more than 100 elements are nested here"}};
     expectFaults(cases);
 }

@@ -442,7 +442,7 @@ TEST_F(Drawing, NamesWhatIsMissing) {
 }
 
 TEST_F(Drawing, OpensOnlyRegularFilesOfTheResourceRoot) {
-    std::filesystem::create_directories(root / "inner");
+    std::filesystem::create_directories(root / "inner/morvo_res/ui");
     SpriteSheets inner(root / "inner");
     Pictures open(sheets);
     Pictures closed(inner);
