@@ -30,6 +30,7 @@ TEST(Create, BuildsEveryScreenAnew) {
     } catch (const std::out_of_range& fault) {
         EXPECT_STREQ(fault.what(), "'label' below 'Layer' is another kind of node: LabelNode");
     }
+    EXPECT_EQ(&second.extension(), game.resultExtension.get());
     EXPECT_EQ(second.fieldNames(), (LayoutResult::FieldNames{"animation", "root"}));
     EXPECT_EQ(second.field<ScreenTimeline>("animation"), &second.animation());
     EXPECT_EQ(second.field<Node>("root"), &second.root());

@@ -334,6 +334,8 @@ TEST_F(Drawing, ShowsEveryKindWithNoMoreThanItNeeds) {
         const Node* const touched = findTouched(result.root(), {55, 55});
         EXPECT_EQ(touched ? touched->name : "", example.catchesTouches ? "a" : "");
     }
+    draw("<PanelNode name='a' tag='1' size='40 40' backgroundColor='0 255 0'/>");
+    EXPECT_EQ(at(20, 80), (Color{0, 102, 0}));
 }
 
 TEST_F(Drawing, FillsABarFromEitherEnd) {
@@ -375,9 +377,15 @@ TEST_F(Drawing, ShowsTheStateOfControls) {
         "<ButtonNode name='button' tag='1' size='40 40' anchor='0 0'"
         " normalPicture='morvo_res/ui/art/centre.png' pressedPicture='morvo_res/ui/art/frame.png'/>"
         "<ToggleNode name='toggle' tag='1' size='40 40' anchor='0 0' position='50 0'"
-        " boxPicture='morvo_res/ui/art/centre.png' crossPicture='morvo_res/ui/art/frame.png'/>");
+        " boxPicture='morvo_res/ui/art/centre.png' crossPicture='morvo_res/ui/art/frame.png'/>"
+        "<ButtonNode name='locked' tag='1' size='40 40' anchor='0 0' position='0 50'"
+        " disabledPicture='morvo_res/ui/art/frame.png'/>"
+        "<ToggleNode name='ticked' tag='1' size='40 40' anchor='0 0' position='50 50'"
+        " boxPicture='morvo_res/ui/art/centre.png' crossPicture='morvo_res/ui/art/frame.png'"
+        " selected='true'/>");
     EXPECT_EQ(at(2, 98), blue);
     EXPECT_EQ(at(52, 98), blue);
+    EXPECT_EQ(at(52, 48), red);
     auto* button = result.root().find<ButtonNode>("button");
     button->state = ButtonState::pressed;
     result.root().find<ToggleNode>("toggle")->selected = true;
@@ -385,8 +393,10 @@ TEST_F(Drawing, ShowsTheStateOfControls) {
     EXPECT_EQ(at(2, 98), red);
     EXPECT_EQ(at(52, 98), red);
     button->state = ButtonState::disabled;
+    result.root().find<ButtonNode>("locked")->state = ButtonState::disabled;
     draw(result.root());
     EXPECT_EQ(at(2, 98), (Color{0, 0, 128}));  // the normal picture, faded
+    EXPECT_EQ(at(2, 48), red);
 
     draw(
         "<ButtonNode name='a' tag='1' size='80 40' position='50 30' titleText='国国'"
@@ -419,7 +429,10 @@ TEST_F(Drawing, NamesWhatIsMissing) {
     std::filesystem::create_directories(root / "morvo_res/ui/bare");
     std::ofstream(root / "morvo_res/ui/bare/0.plist")
         << "<plist><dict><key>picture</key><string>0.png</string><key>frames</key><dict>"
+           "<key>morvo_res/ui/bad.png</key><string>0 0 9</string>"
            "<key>morvo_res/ui/bare/a.png</key><string>0 0 9 9</string></dict></dict></plist>";
+    std::ofstream(root / "morvo_res/ui/broken.plist") << "<plist>";
+    sheets.registerSheet("morvo_res/ui/broken.plist");  // stops no other sheet
     std::ofstream(root / "font0.ttf") << "text";
     draw(
         "<ImageNode name='a' tag='1' size='9 9' picture='morvo_res/ui/art/frame.png'/>"
@@ -510,8 +523,9 @@ TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
 
 TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
     game.textMeasurer = &painter.textMeasurer();
-    const LayoutModule module =
-        game.load("<Node><LabelNode name='a' tag='1' size='9 9' text='a'/></Node>");
+    const LayoutModule module = game.load(
+        "<Node><LabelNode name='a' tag='1' size='9 9' text='a'/>"
+        "<LabelNode name='fixed' tag='2' size='9 9' autoSize='false'/></Node>");
     const LayoutResult result = module.create();
     auto& label = result.root().at<LabelNode>("a");
     EXPECT_EQ(label.size(), (Size{9, 9}));
@@ -522,9 +536,23 @@ TEST_F(Drawing, GivesALabelTheSizeOfItsText) {
     EXPECT_NEAR(label.size().height, 2 * two.height, 0.1);
     label.setText("");
     EXPECT_EQ(label.size(), Size{});
+    result.root().at<LabelNode>("fixed").setText("仙宗");
+    EXPECT_EQ(result.root().at("fixed").size(), (Size{9, 9}));
     // Without a written size, already its first text is measured.
     const LayoutModule bare = game.load("<Node><LabelNode name='a' tag='1' text='仙宗'/></Node>");
     EXPECT_EQ(bare.create().takeRoot()->at("a").size(), two);
+}
+
+TEST_F(Drawing, SetsTextsInTheGamesOwnFont) {
+    // An installed font under a name of its own: the second one of its file, in which all letters
+    // are equally wide, takes the place of the first.
+    std::ifstream installed("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
+    std::string font(std::istreambuf_iterator<char>(installed), {});
+    font.replace(font.find(std::string("\0M\0o\0n\0o", 8)), 8, std::string("\0G\0a\0m\0e", 8));
+    std::swap_ranges(&font[12], &font[16], &font[16]);
+    std::ofstream(root / "font0.ttf") << font;
+    draw("<LabelNode name='a' tag='1' position='50 50' text='iiii'/>");
+    EXPECT_GT(drawnBox().width, 40);  // half of it in other fonts
 }
 
 TEST_F(Drawing, FitsTheLabelsThatAGameMakes) {
@@ -588,14 +616,20 @@ TEST_F(Drawing, EdgesAndShadesText) {
     EXPECT_NEAR(drawnBox().x, outline.x + 12, 2);
     EXPECT_NEAR(drawnBox().y, outline.y + 22, 2);
 
-    // Both take on the colour from above, like the text.
-    for (const std::string look :
-         {"outline='255 255 255 255 2'", "shadow='255 255 255 255 9 9 0'"}) {
+    // The letters cover the outline.
+    draw(
+        "<LabelNode name='a' tag='1' position='50 50' text='国' fontSize='40' textColor='0 255 0'"
+        " outline='255 0 0 255 9'/>");
+    EXPECT_EQ(brightest(), (Color{255, 255, 0}));
+
+    // Letters, outline and shadow take on opacity and colour from above.
+    for (const std::string look : {"", "textColor='0 0 0' outline='255 255 255 255 2'",
+                                   "textColor='0 0 0' shadow='255 255 255 255 9 9 0'"}) {
         draw(
             "<ImageNode name='b' tag='1' size='0 0' position='50 50' picture='file:a.png'"
-            " tint='0 0 255'><LabelNode name='a' tag='1' text='国' textColor='0 0 0' " +
+            " opacity='102' tint='0 0 255'><LabelNode name='a' tag='1' text='国' " +
             look + "/></ImageNode>");
-        EXPECT_EQ(brightest(), blue);
+        EXPECT_EQ(brightest(), (Color{0, 0, 102}));
     }
     // It has bounds also on a canvas that has none.
     const auto unbounded = Cairo::RecordingSurface::create();
@@ -631,12 +665,14 @@ TEST_F(Drawing, DrawsADigitStripCellByCell) {
 }
 
 TEST_F(Drawing, ShowsThePlaceholderOfAnEmptyField) {
-    LayoutResult result =
-        draw("<InputField name='a' tag='1' size='90 30' anchor='0 0' placeholder='国国'/>");
+    LayoutResult result = draw(
+        "<InputField name='a' tag='1' size='90 30' anchor='0 0' placeholder='国国'"
+        " tint='0 255 0'/>");
     EXPECT_NEAR(drawnBox().width, 40, 5);
     result.root().find<InputField>("a")->type("国");
     draw(result.root());
     EXPECT_NEAR(drawnBox().width, 20, 5);
+    EXPECT_EQ(brightest(), green);
 }
 
 }  // namespace

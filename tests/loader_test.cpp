@@ -108,11 +108,15 @@ TEST_F(Loader, ReadsTheTablesOfTexts) {
 }
 
 TEST_F(Loader, ListsOnlyWhatItCanLoad) {
-    write("morvo_res/lyt/bag/a.xml", "<Layer size='5 5'/>");
-    write("morvo_res/lyt/bag/a b.xml", "<Layer size='5 5'/>");
+    const std::string folder = "morvo_res/lyt/bag/";
+    for (const std::string file :
+         {"d.xml", "b.xml", "e.xml", "a.xml", "c.xml", "a.xml~", "a b.xml"}) {
+        write(folder + file, "<Layer size='5 5'/>");
+    }
     write("morvo_res/lyt/outside.xml", "<Layer size='5 5'/>");
     ASSERT_EQ(mkfifo((root / "morvo_res/lyt/bag/pipe.xml").c_str(), 0600), 0);
-    EXPECT_EQ(findLayouts(root), std::vector<std::string>{"morvo_res/lyt/bag/a"});
+    EXPECT_EQ(findLayouts(root), (std::vector<std::string>{folder + "a", folder + "b", folder + "c",
+                                                           folder + "d", folder + "e"}));
     EXPECT_THROW(findLayouts(root / "none"), ResourceError);
     EXPECT_EQ(faultOf("morvo_res/lyt/bag/pipe"),
               "morvo_res/lyt/bag/pipe.xml can't be read: it is no regular file");

@@ -156,7 +156,7 @@ TEST(List, IsFilledWithCopiesOfATemplateRowThatGrow) {
     TestGame game;
     const LayoutResult screen = game.load(R"(
         <Layer size="100 100">
-          <ListNode name="list" tag="1" size="100 60"/>
+          <ListNode name="list" tag="1" size="100 60" itemGravity="centre" itemSpacing="3"/>
           <PanelNode name="template" tag="2" size="100 20">
             <LabelNode name="name" tag="3" position="50 10" text="?"/></PanelNode>
         </Layer>)")
@@ -172,16 +172,25 @@ TEST(List, IsFilledWithCopiesOfATemplateRowThatGrow) {
         row.at<LabelNode>("name").setText(name);
         EXPECT_EQ(row.at("name").parent()->parent()->parent(), &list);
     }
-    expectNear(below.position, {0, 0});
+    expectNear(below.position, {50, -3});
     inner.children()[1]->resize({100, 30});
     expectNear(inner.children()[2]->position, {0, -70});
-    expectNear(below.position, {0, -10});
+    expectNear(below.position, {50, -13});
     list.resize({100, 90});
-    expectNear(below.position, {0, 20});
+    expectNear(below.position, {50, 17});
 
     inner.removeChildren();
     EXPECT_TRUE(inner.children().empty());
-    expectNear(below.position, {0, 90});
+    expectNear(below.position, {50, 87});
+}
+
+TEST(List, ShowsEveryItemAndStandsStillWithoutASize) {
+    ListNode list;
+    Node& item = list.add(std::make_unique<ButtonNode>());
+    item.resize({100, 20});
+    EXPECT_EQ(findTouched(list, {50, -10}), &item);
+    Finger(list, {50, -10}).moveTo({50, 90});
+    EXPECT_EQ(list.scrollOffset(), Vec2());
 }
 
 class Scrolling : public testing::Test {
@@ -236,6 +245,7 @@ TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     EXPECT_EQ(touched({45, 5}), "right");
     drag({45, 5}, {25, 6});
     EXPECT_EQ(screen.root().at<ListNode>("row").scrollOffset(), (Vec2{40, 0}));
+    EXPECT_EQ(touched({25, 5}), "right");
     drag({45, 5}, {5, 6});
     EXPECT_EQ(screen.root().at<ListNode>("row").scrollOffset(), (Vec2{60, 0}));
     drag({25, 5}, {26, -5});
@@ -274,8 +284,8 @@ TEST_F(Scrolling, StopsAtTheEndsWhereItMayNotBounce) {
     scroll.resizeInnerArea({130, 150});
     Finger finger(scroll, {50, 10});
     const std::pair<Vec2, Vec2> steps[] = {
-        {{50, 30}, {0, 20}},  {{50, 200}, {0, 70}},  {{50, 190}, {0, 60}}, {{30, 190}, {20, 60}},
-        {{0, 190}, {30, 60}}, {{10, 190}, {20, 60}}, {{90, 10}, {0, 0}},
+        {{50, 30}, {0, 20}},  {{50, 200}, {0, 70}},  {{50, 190}, {0, 60}},  {{30, 190}, {20, 60}},
+        {{0, 190}, {30, 60}}, {{10, 190}, {20, 60}}, {{10, 187}, {20, 57}}, {{90, 10}, {0, 0}},
     };
     for (const auto& [point, offset] : steps) {
         finger.moveTo(point);
@@ -324,6 +334,8 @@ TEST_F(Scrolling, TurnsOnePageAtATime) {
     EXPECT_EQ(touched({250, 50}), "one");
     drag({250, 50}, {240, 50});
     EXPECT_EQ(touched({250, 50}), "one");
+    drag({280, 10}, {220, 90});  // mostly upwards, as a list in the page is dragged
+    EXPECT_EQ(touched({250, 50}), "one");
     drag({280, 50}, {220, 50});
     EXPECT_EQ(touched({250, 50}), "two");
     {
@@ -360,11 +372,25 @@ TEST_F(Scrolling, StaysWithThePageThatShows) {
         page.resize({100, 100});
     }
     EXPECT_EQ(touched({250, 50}), "five");
+
+    pages.turnTo(99);
+    EXPECT_EQ(touched({250, 50}), "six");
+    const std::unique_ptr<Node> last = pages.remove(pages.at("six"));
+    EXPECT_EQ(touched({250, 50}), "five");
+    pages.add(last->copy());
+    EXPECT_EQ(touched({250, 50}), "five");
+    pages.removeChildren();
+    pages.add(last->copy());
+    EXPECT_EQ(touched({250, 50}), "six");
 }
 
 TEST(InputField, RefusesWhatGoesBeyondAnEnforcedLimit) {
-    InputField field;
-    field.maxLength = 4;
+    TestGame game;
+    const LayoutResult form = game.load(R"(
+        <Node><InputField name="short" tag="1" size="9 9" maxLength="4"/>
+              <InputField name="usual" tag="2" size="9 9" maxLengthOn="true"/></Node>)")
+                                  .create();
+    auto& field = form.root().at<InputField>("short");
     field.type("一二三四五");
     EXPECT_EQ(field.text, "一二三四五");
 
@@ -374,6 +400,10 @@ TEST(InputField, RefusesWhatGoesBeyondAnEnforcedLimit) {
     field.type("四五");
     field.type("六");
     EXPECT_EQ(field.text, "一二a四");
+
+    auto& usual = form.root().at<InputField>("usual");
+    usual.type("一二三四五六七八九十一");
+    EXPECT_EQ(usual.text, "一二三四五六七八九十");
 }
 
 TEST(Button, MayLackAPicture) {
@@ -453,6 +483,16 @@ class Timeline : public testing::Test {
     TestGame game;
     const LayoutResult result = game.load(R"(
         <Node duration="55" speed="0.5">
+          <SpriteNode name="smoke" tag="2" size="9 9" picture="morvo_res/ui/a/0.png">
+            <pictureTrack>
+              <keyframe frameIndex="0" picture="morvo_res/ui/a/0.png"/>
+              <keyframe frameIndex="5" picture="morvo_res/ui/a/1.png"/>
+            </pictureTrack>
+            <rotationSkewTrack>
+              <keyframe frameIndex="0" value="0 0"/>
+              <keyframe frameIndex="20" value="90 40"/>
+            </rotationSkewTrack>
+          </SpriteNode>
           <ImageNode name="flying" tag="1" size="9 9" picture="file:a.png">
             <positionTrack>
               <keyframe frameIndex="5" value="0 100"/>
@@ -466,12 +506,6 @@ class Timeline : public testing::Test {
               <keyframe frameIndex="20" value="3 0.5"/>
             </scaleTrack>
           </ImageNode>
-          <SpriteNode name="smoke" tag="2" size="9 9" picture="morvo_res/ui/a/0.png">
-            <pictureTrack>
-              <keyframe frameIndex="0" picture="morvo_res/ui/a/0.png"/>
-              <keyframe frameIndex="5" picture="morvo_res/ui/a/1.png"/>
-            </pictureTrack>
-          </SpriteNode>
           <clip name="part" startIndex="5" endIndex="15"/>
         </Node>)")
                                     .create();
@@ -491,6 +525,7 @@ TEST_F(Timeline, SetsItsNodesAsTheyStandAtAFrame) {
     }
     result.animation().show(10);
     expectNear(result.root().at("flying").scale, {2, 0.75});
+    expectNear(result.root().at("smoke").rotationSkew, {45, 20});
     result.animation().show(4.9);
     EXPECT_EQ(picture.picturePath(), "morvo_res/ui/a/0.png");
     result.animation().show(5);
@@ -512,14 +547,17 @@ TEST_F(Timeline, PlaysInRealTimeOnceOrForever) {
     expectNear(position, {50, 200});
     EXPECT_TRUE(once.isOver());
 
+    const Clip& part = *result.animation().findClip("part");
+    Playback(result.animation(), part, Repeat::once).advance(60);
+    expectNear(position, {10, 200});
     // The clip's 11 frames take 11 / 30 of a second.
-    Playback clip(result.animation(), *result.animation().findClip("part"), Repeat::forever);
+    Playback clip(result.animation(), part, Repeat::forever);
     expectNear(position, {0, 100});
     clip.advance(10.5 / 30);
     expectNear(position, {10, 200});
+    EXPECT_FALSE(clip.isOver());
     clip.advance(5.5 / 30);
     expectNear(position, {5, 150});
-    EXPECT_FALSE(clip.isOver());
 }
 
 }  // namespace

@@ -23,10 +23,10 @@ struct TestGame {
     StringTable vekString1{"VekString1"};
     StringTable vekString2{"VekString2"};
     TextMeasurer* textMeasurer = nullptr;
+    std::shared_ptr<const ResultExtension> resultExtension = std::make_shared<ResultExtension>();
 
     GameServices services() {
-        return {std::make_shared<ResultExtension>(), frameCache, vekString1, vekString2,
-                textMeasurer};
+        return {resultExtension, frameCache, vekString1, vekString2, textMeasurer};
     }
     LayoutModule load(const std::string& document) {
         return {readDocument(document, "test.xml", textMeasurer), services()};
