@@ -551,6 +551,7 @@ TEST_F(Drawing, SetsTextsInTheGamesOwnFont) {
     font.replace(font.find(std::string("\0M\0o\0n\0o", 8)), 8, std::string("\0G\0a\0m\0e", 8));
     std::swap_ranges(&font[12], &font[16], &font[16]);
     std::ofstream(root / "font0.ttf") << font;
+    draw("<LabelNode name='a' tag='1' text='a' font=''/>");  // loads what is installed
     draw("<LabelNode name='a' tag='1' position='50 50' text='iiii'/>");
     EXPECT_GT(drawnBox().width, 40);  // half of it in other fonts
 }

@@ -5,6 +5,7 @@
 #include <cairomm/surface.h>
 #include <fontconfig/fcfreetype.h>
 #include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
 #include <pango/pangofc-fontmap.h>
 #include <pangomm/init.h>
 
@@ -25,6 +26,8 @@ std::optional<Pango::FontDescription> loadFont(const std::filesystem::path& file
     const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> font(
         FcFreeTypeQuery(path, 0, nullptr, &count), FcPatternDestroy);
     if (!font || !FcConfigAppFontAddFile(nullptr, path)) return std::nullopt;
+    // Pango keeps the fonts that it found for its first text.
+    pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(pango_cairo_font_map_get_default()));
     constexpr bool copy = false;
     return Pango::FontDescription(
         pango_fc_font_description_from_pattern(font.get(), /*include_size=*/false), copy);
