@@ -126,6 +126,7 @@ TEST(Document, SaysWhatToMendInTheMarkup) {
         {"<Node text='&#0;'/>", "'&#0;'/>'" + text},
         {"<Node\ntext='a&#10b'/>", "test.xml:2: '&#10b'/>'" + text},
         {"<Node><a text='b<br>c'/></Node>", "'<br>c'/></Node>'" + text},
+        {"<Node>\n]]></Node>", "test.xml:2: '></Node>': this can't stand here"},
         {"<Node>b < c</Node>", "'< c</Node>': a '<' begins a tag or, as '<!--', a comment"},
         {"<Node>\n<!-- a\n<a/></Node>",
          "test.xml:2: '<!-- a': the comment that begins here has no '-->'"},
@@ -167,7 +168,7 @@ TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
     const Case cases[] = {
         // A tag that is only out of line leads nowhere.
         {"<Node>\n<a>\n  <a>\n    </a>\n</a>\n<b>\n</Node>", "test.xml:6: '<b>'"},
-        {"<Node>\n<a></a b='1'>\n</Node>", "test.xml:2: 'b='1'>': this can't stand here"},
+        {"<Node>\n<a></a b='1'>\n</Node>", "test.xml:2: '</a b='1'>': a closing tag holds only"},
         {document(""), "test.xml:3: '<a>': this element is still open at the '</a>' of line 7"},
         {document("    </a>\n    </a>\n"),
          "test.xml:6: '</a>': this would close the <a> of line 2"},

@@ -71,6 +71,7 @@ bool reaches(const Node& node, const Node& root, double distance) {
     const Size area = root.size();
     for (Vec2 corner : {Vec2{}, Vec2{node.size().width, node.size().height}}) {
         for (const Node* below = &node; below != &root; below = below->parent()) {
+            if (below->parent()->clips()) return false;
             corner = toParent(*below).apply(corner) + below->parent()->contentOrigin();
         }
         const double beyond =
@@ -86,7 +87,7 @@ template <class Matches>
 const Node* findFirst(const Node& node, const Matches& matches) {
     if (matches(node)) return &node;
     if (!node.visible) return nullptr;
-    for (const auto& child : node.children()) {
+    for (const auto& child : node.shownChildren()) {
         if (const Node* found = findFirst(*child, matches)) return found;
     }
     return nullptr;
@@ -102,16 +103,16 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
 
     const double width = std::max(1.0, (right - left) * scale);
     const double height = std::max(1.0, (bottom - top) * scale);
-    constexpr double longest = 13'000;  // enough for a window at the largest scale
+    constexpr double longest = 13'000;  // enough for the phone's canvas at the largest scale
     if (std::max(width, height) > longest) {
         const double furthest =
             std::max({-left, -top, right - root.size().width, bottom - root.size().height});
         const Node* const stray = findFirst(root, [&](const Node& node) {
             return node.visible && reaches(node, root, furthest / 2);
         });
-        throw std::runtime_error(
-            "the picture would be too large: " + inWords(width, " x ", height) +
-            " pixels, since '" + (stray ? stray : &root)->name + "' reaches that far");
+        throw std::runtime_error("the picture would be too large: " +
+                                 inWords(width, " x ", height) + " pixels at this scale, since '" +
+                                 (stray ? stray : &root)->name + "' reaches that far");
     }
     const auto picture = Cairo::ImageSurface::create(
         Cairo::Surface::Format::RGB24, static_cast<int>(width), static_cast<int>(height));

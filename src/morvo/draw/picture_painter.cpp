@@ -112,7 +112,7 @@ void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& par
     const auto pattern = Cairo::SurfacePattern::create(
         Cairo::Surface::create(picture.surface, part.x, part.y, part.width, part.height));
     pattern->set_extend(Cairo::Pattern::Extend::PAD);  // or the edges would fade when stretched
-    // Nor does it know places that lie billions of pixels beyond what it shows.
+    // The canvas can't draw at places billions of pixels beyond what it shows.
     double left = 0, top = 0, right = 0, bottom = 0;
     canvas->get_clip_extents(left, top, right, bottom);
     left = std::max(left, target.x);

@@ -96,7 +96,7 @@ struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
 };
 
 /// Text that the player types, wrapped inside the node's size. A line may break between any two
-/// characters.
+/// characters. A field as high as one line holds it in its middle, a higher one fills from its top.
 struct InputField final : NodeOf<InputField, NodeKind::inputField> {
     InputField() : NodeOf(centre) { touchable = true; }
     explicit InputField(const InputField&) = default;

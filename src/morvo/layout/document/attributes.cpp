@@ -26,9 +26,7 @@ const XmlAttribute* Attributes::take(std::string_view name) {
 
 void Attributes::finish() const {
     if (!element_.text.empty()) {
-        const std::size_t start = element_.text.find_first_not_of(" \t\r\n");
-        document_.fail(element_.textOffset,
-                       quoteLine(element_.text, start) + std::string(strayText));
+        document_.fail(element_.textOffset, quoteLine(element_.text, 0) + std::string(strayText));
     }
     if (takenCount_ == element_.attributes.size()) return;
     const auto unknown = std::find_if(
@@ -38,7 +36,7 @@ void Attributes::finish() const {
     std::string names = known_.empty() ? "" : ", only:";
     for (const std::string_view name : known_) (names += ' ') += name;
     document_.fail(element_, *unknown,
-                   describeElement() + " can't have '" + std::string(unknown->name) + "'" + names);
+                   describeElement() + " can't have '" + unknown->name + "'" + names);
 }
 
 void Attributes::finishLeaf() const {
@@ -51,8 +49,8 @@ void Attributes::finishLeaf() const {
 void Attributes::fail(std::string_view name, const std::string& expected) const {
     const XmlAttribute& attribute = *element_.find(name);
     document_.fail(element_, attribute,
-                   describeElement() + ": " + std::string(name) + " is '" +
-                       std::string(attribute.value) + "', but must be " + expected);
+                   describeElement() + ": " + std::string(name) + " is '" + attribute.value +
+                       "', but must be " + expected);
 }
 
 void Attributes::failElement(const std::string& fault) const {
@@ -66,9 +64,9 @@ void Attributes::failMissing(std::string_view name) const {
 }
 
 std::string Attributes::describeElement() const {
-    const std::string kind(element_.name);
+    const std::string& kind = element_.name;
     const XmlAttribute* const name = element_.find("name");
-    return name ? kind + " '" + std::string(name->value) + "'" : kind;
+    return name ? kind + " '" + name->value + "'" : kind;
 }
 
 }  // namespace morvo

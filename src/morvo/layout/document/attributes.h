@@ -40,7 +40,7 @@ class Attributes {
         if (!read(name, value, limits...)) failMissing(name);
     }
 
-    std::string_view elementName() const { return element_.name; }
+    const std::string& elementName() const { return element_.name; }
 
     /// Says that an attribute that was read must be something else.
     [[noreturn]] void fail(std::string_view name, const std::string& expected) const;

@@ -24,7 +24,7 @@ class DocumentReader {
     void readTop(const XmlElement& element) {
         if (element.name != "Layer" && element.name != "Node") {
             document_.fail(element.offset,
-                           "the top node is '" + std::string(element.name) +
+                           "the top node is '" + element.name +
                                "', but must be 'Layer' or, for a screen without size, 'Node'");
         }
         auto top = std::make_unique<GroupNode>();
@@ -63,8 +63,7 @@ class DocumentReader {
     Track readTrack(const XmlElement& element, const XmlElement& node) {
         const auto isTheSame = [&](const XmlElement& other) { return other.name == element.name; };
         if (std::any_of(node.children.data(), &element, isTheSame)) {
-            document_.fail(element.offset,
-                           "the node has a '" + std::string(element.name) + "' already");
+            document_.fail(element.offset, "the node has a '" + element.name + "' already");
         }
         const std::pair<std::string_view, Vec2 NodeBase::*> properties[] = {
             {"positionTrack", &NodeBase::position},
@@ -78,7 +77,7 @@ class DocumentReader {
             return PictureTrack{readKeyframes<PictureKeyframe>(element)};
         }
         document_.fail(element.offset,
-                       "a '" + std::string(element.name) +
+                       "a '" + element.name +
                            "' can't stand here; a node has a positionTrack, a scaleTrack or a "
                            "rotationSkewTrack, and a SpriteNode also a pictureTrack");
     }

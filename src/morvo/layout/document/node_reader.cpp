@@ -23,8 +23,7 @@ class NodeReader : Attributes {
         if (!isKnown) {
             std::string kinds;
             ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
-            failElement("'" + std::string(elementName()) + "' is no kind of node; the kinds are" +
-                        kinds);
+            failElement("'" + elementName() + "' is no kind of node; the kinds are" + kinds);
         }
         finish();
         return std::move(plan_);

@@ -70,11 +70,13 @@ class TreeBuilder {
     void end(const char*) { open_.pop_back(); }
 
     void addText(const char* characters, int length) {
-        const std::string_view text(characters, static_cast<std::size_t>(length));
+        std::string_view text(characters, static_cast<std::size_t>(length));
         XmlElement& element = *open_.back();
         if (element.text.empty()) {
-            if (text.find_first_not_of(blanks) == text.npos) return;
-            element.textOffset = offset();
+            const std::size_t start = text.find_first_not_of(blanks);
+            if (start == text.npos) return;
+            text.remove_prefix(start);
+            element.textOffset = offset() + start;
         }
         element.text += text;
     }

@@ -28,8 +28,6 @@ class XmlDocument {
   public:
     /// Throws ResourceError where the text is no XML in UTF-8.
     XmlDocument(std::string text, std::string fileName);
-    XmlDocument(const XmlDocument&) = delete;
-    XmlDocument& operator=(const XmlDocument&) = delete;
 
     const XmlElement& top() const { return top_; }
 

@@ -21,11 +21,11 @@ bool isXml(const std::string& text) {
     return XML_Parse(parser.get(), text.data(), static_cast<int>(text.size()), /*isFinal=*/true);
 }
 
-/// Goes through a text from its start, one comment, tag or text between tags at a time, since many
-/// a mistake makes Expat stumble only far behind it.
-class Walk {
+/// Goes through a text from its start, one comment, tag or text between tags at a time, since Expat
+/// often stumbles only long after the mistake.
+class FaultFinder {
   public:
-    Walk(std::string_view text, std::size_t refused, XML_Error error)
+    FaultFinder(std::string_view text, std::size_t refused, XML_Error error)
         : text_(text), refused_(refused), error_(error) {
         constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
         if (text.starts_with(byteOrderMark)) next_ = byteOrderMark.size();
@@ -72,11 +72,11 @@ class Walk {
     Fault passDeclaration() {
         const std::size_t start = next_;
         next_ = std::min(text_.find('>', start), text_.size() - 1) + 1;
-        const bool isRefused = refused_ >= start && refused_ < next_;
-        if (isRefused && error_ == XML_ERROR_MISPLACED_XML_PI) {
+        if (refused_ >= next_) return {};
+        if (error_ == XML_ERROR_MISPLACED_XML_PI) {
             return quoting(start, "nothing can stand before this, not even a blank");
         }
-        if (isRefused && error_ == XML_ERROR_INVALID_TOKEN) {
+        if (error_ == XML_ERROR_INVALID_TOKEN) {
             return quoting(start, "this begins no element; a comment begins with '<!--'");
         }
         return {};
@@ -88,7 +88,7 @@ class Walk {
         next_ = end;
         if (start >= end) return {};
         if (open_.empty()) return quoting(start, oneTopElement);
-        if (text_.substr(start, end - start).find('>') != none) {
+        if (text_.find('>', start) < end) {
             suspect({start, quoteLine(text_, start) + std::string(strayText)});
         }
         return checkCharacters(start, end);
@@ -98,7 +98,7 @@ class Walk {
         const std::size_t start = next_;
         next_ = std::min(text_.find_first_of(" \t\r\n/<>", start + 1), text_.size());
         const std::string_view name = text_.substr(start + 1, next_ - start - 1);
-        if (name.empty() || refused_ == start + 1) {
+        if (refused_ == start + 1) {
             return quoting(
                 start,
                 "a '<' begins a tag or, as '<!--', a comment; in a text it is written '&lt;'");
@@ -165,9 +165,12 @@ class Walk {
         next_ = end + 1;
         if (open_.empty()) return unbalanced(quoting(start, "no element is open here"));
 
-        const std::size_t nameEnd = text_.find_first_of(" \t\r\n>", start);
+        const std::size_t nameEnd = text_.find_first_of(" \t\r\n/>", start + 2);
         const std::string_view name = text_.substr(start + 2, nameEnd - start - 2);
-        const Element innermost = open_.back();
+        if (text_.find_first_not_of(blanks, nameEnd) != end) {
+            return quoting(start, "a closing tag holds only a name, as in '</Layer>'");
+        }
+        const Element& innermost = open_.back();
         const std::optional<std::size_t> column = columnOf(start);
         const std::optional<std::size_t> openColumn = columnOf(innermost.start);
         if (column && openColumn && *column != *openColumn) {
@@ -244,9 +247,9 @@ class Walk {
 
     /// None where something else stands before it in its line.
     std::optional<std::size_t> columnOf(std::size_t offset) const {
-        const std::size_t line = text_.rfind('\n', offset) + 1;
-        const bool isFirst = text_.find_first_not_of(blanks, line) == offset;
-        return isFirst ? std::optional(offset - line) : std::nullopt;
+        const std::size_t before = text_.substr(0, offset).find_last_not_of(" \t");
+        if (before != none && text_[before] != '\n') return std::nullopt;
+        return offset - (before + 1);
     }
 
     std::string lineOf(std::size_t offset) const { return morvo::lineOf(text_, offset); }
@@ -273,7 +276,7 @@ class Walk {
 }  // namespace
 
 XmlFault explainRefusal(std::string_view text, std::size_t offset, XML_Error error) {
-    return Walk(text, offset, error).findFault();
+    return FaultFinder(text, offset, error).findFault();
 }
 
 std::string lineOf(std::string_view text, std::size_t offset) {
