@@ -88,8 +88,8 @@ class FaultFinder {
         next_ = end;
         if (start >= end) return {};
         if (open_.empty()) return quoting(start, oneTopElement);
-        if (text_.find('>', start) < end) {
-            suspect({start, quoteLine(text_, start) + std::string(strayText)});
+        if (!suspicion_ && text_.find('>', start) < end) {
+            suspicion_ = {start, quoteLine(text_, start) + std::string(strayText)};
         }
         return checkCharacters(start, end);
     }
@@ -173,10 +173,13 @@ class FaultFinder {
         const Element& innermost = open_.back();
         const std::optional<std::size_t> column = columnOf(start);
         const std::optional<std::size_t> openColumn = columnOf(innermost.start);
-        if (column && openColumn && *column != *openColumn) {
-            suspect(explainMismatch(start, *column < *openColumn));
-        } else if (column && suspicion_ && innermost.start < suspicion_->offset) {
-            suspicion_.reset();  // the element around it ends where it should
+        if (column && openColumn) {
+            const bool isInPlace = *column == *openColumn;
+            if (!isInPlace && !suspicion_) {
+                suspicion_ = explainMismatch(start, *column < *openColumn);
+            } else if (isInPlace && suspicion_ && innermost.start < suspicion_->offset) {
+                suspicion_.reset();  // the element around it ends where it should
+            }
         }
         if (name == innermost.name) {
             open_.pop_back();
@@ -239,10 +242,7 @@ class FaultFinder {
         return {refused_, "this character can't be read; the file must be saved as UTF-8"};
     }
 
-    /// Remembers what is no fault in itself, but would explain why the tags don't match.
-    void suspect(XmlFault fault) {
-        if (!suspicion_) suspicion_ = std::move(fault);
-    }
+    /// The fault of tags that don't match.
     XmlFault unbalanced(XmlFault fault) const { return suspicion_ ? *suspicion_ : fault; }
 
     /// None where something else stands before it in its line.
@@ -270,7 +270,7 @@ class FaultFinder {
     bool hasTop_ = false;
     std::vector<Element> open_;
     std::map<std::size_t, Element> latest_;  // of those that begin in each column
-    Fault suspicion_;
+    Fault suspicion_;  // no fault in itself, but it would explain why tags don't match
 };
 
 }  // namespace
