@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "morvo/resources/files/numbers.h"
+#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/files/resource_file.h"
 #include "morvo/resources/files/xml_document.h"
 #include "morvo/resources/resource_error.h"
@@ -62,7 +63,7 @@ void SpriteSheets::readSheet(const std::string& sheetPath) {
             frame.x < 0 || frame.y < 0 || frame.width <= 0 || frame.height <= 0) {
             faults_.push_back(document.describe(
                 rectangle->offset,
-                "the frame '" + std::string(path) + "' needs a rectangle, such as '0 0 90 46'"));
+                "the frame " + inQuotes(path) + " needs a rectangle, such as '0 0 90 46'"));
             continue;
         }
         frames_.insert_or_assign(std::string(path), std::move(frame));

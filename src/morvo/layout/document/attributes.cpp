@@ -49,8 +49,8 @@ void Attributes::finishLeaf() const {
 void Attributes::fail(std::string_view name, const std::string& expected) const {
     const XmlAttribute& attribute = *element_.find(name);
     document_.fail(element_, attribute,
-                   describeElement() + ": " + std::string(name) + " is '" + attribute.value +
-                       "', but must be " + expected);
+                   describeElement() + ": " + std::string(name) + " is " +
+                       inQuotes(attribute.value) + ", but must be " + expected);
 }
 
 void Attributes::failElement(const std::string& fault) const {
@@ -66,7 +66,7 @@ void Attributes::failMissing(std::string_view name) const {
 std::string Attributes::describeElement() const {
     const std::string& kind = element_.name;
     const XmlAttribute* const name = element_.find("name");
-    return name ? kind + " '" + name->value + "'" : kind;
+    return name ? kind + ' ' + inQuotes(name->value) : kind;
 }
 
 }  // namespace morvo

@@ -5,22 +5,19 @@
 
 namespace morvo {
 
-std::string nameOddBlanks(std::string text) {
+std::string inQuotes(std::string_view text) {
+    std::string quote = '\'' + std::string(text) + '\'';
     const std::pair<std::string_view, std::string_view> names[] = {
         {"\xC2\xA0", "[no-break blank]"},
         {"\xE2\x80\x8B", "[zero-width blank]"},
         {"\xE3\x80\x80", "[full-width blank]"},
         {"\xEF\xBB\xBF", "[byte order mark]"}};
     for (const auto& [blank, name] : names) {
-        for (std::size_t at = 0; (at = text.find(blank, at)) != text.npos;) {
-            text.replace(at, blank.size(), name);
+        for (std::size_t at = 0; (at = quote.find(blank, at)) != quote.npos;) {
+            quote.replace(at, blank.size(), name);
         }
     }
-    return text;
-}
-
-std::string inQuotes(std::string_view text) {
-    return '\'' + nameOddBlanks(std::string(text)) + '\'';
+    return quote;
 }
 
 std::string quoteLine(std::string_view text, std::size_t offset) {

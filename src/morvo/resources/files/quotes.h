@@ -8,9 +8,7 @@
 
 namespace morvo {
 
-/// Writes blanks that look like others, or like nothing, in words: "[full-width blank]".
-std::string nameOddBlanks(std::string text);
-
+/// Blanks that look like others, or like nothing, are written in words: "[full-width blank]".
 std::string inQuotes(std::string_view text);
 
 /// What stands at an offset, in quotes, up to the end of its line.

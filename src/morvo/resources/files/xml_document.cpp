@@ -7,7 +7,6 @@
 #include <optional>
 #include <utility>
 
-#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/files/xml_fault.h"
 #include "morvo/resources/resource_error.h"
 
@@ -120,7 +119,7 @@ XmlDocument::XmlDocument(std::string text, std::string fileName)
 }
 
 std::string XmlDocument::describe(std::size_t offset, const std::string& fault) const {
-    return nameOddBlanks(fileName_ + ':' + lineOf(text_, offset) + ": " + fault);
+    return fileName_ + ':' + lineOf(text_, offset) + ": " + fault;
 }
 
 void XmlDocument::fail(std::size_t offset, const std::string& fault) const {
