@@ -473,12 +473,12 @@ TEST_F(Drawing, LeavesOutWhatIsTooLargeOrTooSmallToBeSeen) {
     draw(text + "fontSize='500' scale='200 200'/>");
     draw(text + "/>");
     EXPECT_NEAR(drawnBox().width, 20, 3);
-    for (const std::string scale : {"0.0001 0.0001", "1 0.000001", "1e-300 1"}) {
-        draw(
-            "<ImageNode name='a' tag='1' size='90 90' picture='morvo_res/ui/art/frame.png' "
-            "scale='" +
-            scale + "'/>" + text + "scale='" + scale + "' shadow='255 0 0 255 0 0 5'/>");
-        EXPECT_TRUE(isEmpty());
+    for (const std::string turn :
+         {"scale='0.0001 0.0001'", "scale='1 0.000001'", "scale='1e-300 1'", "rotationSkew='0 90'",
+          "rotationSkew='45 -45'", "rotationSkew='0 89.99'"}) {
+        draw("<ImageNode name='a' tag='1' size='90 90' picture='morvo_res/ui/art/frame.png' " +
+             turn + "/>" + text + turn + " shadow='255 0 0 255 0 0 5'/>");
+        EXPECT_TRUE(isEmpty()) << turn;
     }
     draw(
         "<ImageNode name='a' tag='1' size='900000 900000' picture='morvo_res/ui/art/frame.png'"
@@ -632,11 +632,14 @@ TEST_F(Drawing, EdgesAndShadesText) {
             look + "/></ImageNode>");
         EXPECT_EQ(brightest(), (Color{0, 0, 102}));
     }
-    // It has bounds also on a canvas that has none.
+    draw(label + " size='90 90' autoSize='false' horizontalAlign='right'" +
+         " shadow='255 0 0 255 -30 0 0'/>");
+    EXPECT_NEAR(drawnBox().x, 45, 4);
+    // It is no larger than its text, also on a canvas that has no bounds.
     const auto unbounded = Cairo::RecordingSurface::create();
     const LayoutResult shaded = draw(label + " shadow='255 0 0 255 10 -20 3'/>");
     painter.draw(shaded.root(), Cairo::Context::create(unbounded));
-    EXPECT_LT(unbounded->ink_extents().width, 150);
+    EXPECT_NEAR(unbounded->ink_extents().width, 33, 4);
 }
 
 TEST_F(Drawing, DrawsADigitStripCellByCell) {

@@ -17,7 +17,8 @@ void enter(const Canvas& canvas, const Transform& transform) {
 /// or to infinity.
 bool canEnter(const Canvas& canvas, const Transform& transform) {
     const Cairo::Matrix matrix = canvas->get_matrix();
-    return std::isnormal((matrix.xx * matrix.yy - matrix.xy * matrix.yx) *
+    return transform.inverted() &&
+           std::isnormal((matrix.xx * matrix.yy - matrix.xy * matrix.yx) *
                          (transform.xx * transform.yy - transform.xy * transform.yx));
 }
 
@@ -46,11 +47,12 @@ Color colorOf(const Node& node) {
 }
 
 /// The canvas fails at letters that are larger than any screen, and after that at all letters of
-/// their font.
+/// their font. It also fails at those that are next to nothing.
 bool canShow(const Canvas& canvas, const Typesetter::Text& text) {
     constexpr double largest = 1000;  // in pixels
     const double size = text->get_font_description().get_size() / double{Pango::SCALE};
-    return std::max(lengthOnCanvas(canvas, size, 0), lengthOnCanvas(canvas, 0, size)) < largest;
+    return isSeen(canvas, {size, size}) &&
+           std::max(lengthOnCanvas(canvas, size, 0), lengthOnCanvas(canvas, 0, size)) < largest;
 }
 
 void drawText(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin, const Look& look) {
@@ -81,12 +83,11 @@ void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
                 const Shadow& shadow, const Look& look) {
     // A blurred text is the sum of many faint copies, spread evenly over a disc.
     const int copies = shadow.blur > 0 ? 32 : 1;
-    const Size size = Typesetter::sizeOf(text);
-    const double edge = shadow.blur + size.height;  // some letters reach past the text's box
+    const Pango::Rectangle ink = text->get_pixel_ink_extents();
     origin = {origin.x + shadow.offset.x, origin.y - shadow.offset.y};
     canvas->save();
-    canvas->rectangle(origin.x - edge, origin.y - edge, size.width + 2 * edge,
-                      size.height + 2 * edge);
+    canvas->rectangle(origin.x + ink.get_x() - shadow.blur, origin.y + ink.get_y() - shadow.blur,
+                      ink.get_width() + 2 * shadow.blur, ink.get_height() + 2 * shadow.blur);
     canvas->clip();  // a group is as large as what the canvas shows, which may have no bounds
     canvas->push_group();
     canvas->set_operator(Cairo::Context::Operator::ADD);

@@ -60,6 +60,16 @@ double lengthOnCanvas(const Canvas& canvas, double x, double y) {
     return std::hypot(x, y);
 }
 
+bool isSeen(const Canvas& canvas, Size box) {
+    constexpr double thinnest = 0.1;  // in pixels
+    const Cairo::Matrix matrix = canvas->get_matrix();
+    const double area =
+        std::fabs(matrix.xx * matrix.yy - matrix.xy * matrix.yx) * box.width * box.height;
+    const double longest =
+        std::max(lengthOnCanvas(canvas, box.width, 0), lengthOnCanvas(canvas, 0, box.height));
+    return area >= thinnest * longest;
+}
+
 void setColor(const Canvas& canvas, Color color, double opacity) {
     canvas->set_source_rgba(color.red / 255.0, color.green / 255.0, color.blue / 255.0, opacity);
 }
@@ -100,12 +110,8 @@ void fillWithPicture(const Canvas& canvas, Size box, const Picture& picture,
 
 void drawPart(const Canvas& canvas, const Picture& picture, const Rectangle& part,
               const Rectangle& target, double opacity) {
-    // The canvas can't stretch a picture to almost nothing, which nobody would see.
-    constexpr double leastSeen = 0.1;
-    if (std::min(lengthOnCanvas(canvas, target.width, 0),
-                 lengthOnCanvas(canvas, 0, target.height)) < leastSeen) {
-        return;
-    }
+    // The canvas can't stretch a picture to almost nothing.
+    if (!isSeen(canvas, {target.width, target.height})) return;
     if (part.width <= 0 || part.height <= 0 || target.width <= 0 || target.height <= 0) return;
     if (part.x < 0 || part.x + part.width > picture.width) return;
     if (part.y < 0 || part.y + part.height > picture.height) return;
@@ -144,14 +150,17 @@ void fillWithPlate(const Canvas& canvas, Size box, const std::string& name, cons
         return multiply({part(0), part(2), part(4)}, look.color);
     };
 
-    const double edge = std::min({1.0, box.width, box.height});
     canvas->rectangle(0, 0, box.width, box.height);
     setColor(canvas, colorBetween(0.35, 0.8), 0.15 * look.opacity);
     canvas->fill();
-    canvas->rectangle(edge / 2, edge / 2, box.width - edge, box.height - edge);
+    // The edge is filled, since a stroke's corners would reach far beyond a skewed box.
+    const double edge = std::min({1.0, box.width / 2, box.height / 2});
+    canvas->rectangle(0, 0, box.width, box.height);
+    canvas->rectangle(edge, edge, box.width - 2 * edge, box.height - 2 * edge);
     setColor(canvas, colorBetween(0.6, 0.95), 0.6 * look.opacity);
-    canvas->set_line_width(edge);
-    canvas->stroke();
+    canvas->set_fill_rule(Cairo::Context::FillRule::EVEN_ODD);
+    canvas->fill();
+    canvas->set_fill_rule(Cairo::Context::FillRule::WINDING);
 }
 
 }  // namespace morvo

@@ -24,6 +24,9 @@ void setColor(const Canvas& canvas, Color color, double opacity);
 /// The length of a line in pixels.
 double lengthOnCanvas(const Canvas& canvas, double x, double y);
 
+/// Whether a box is thick enough to be seen. One that is turned edge-on is not, however long it is.
+bool isSeen(const Canvas& canvas, Size box);
+
 /// A box on the canvas, which grows to the right and downwards.
 using Rectangle = Cairo::Rectangle;
 

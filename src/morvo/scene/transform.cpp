@@ -9,7 +9,8 @@ namespace morvo {
 
 std::optional<Transform> Transform::inverted() const {
     const double determinant = xx * yy - xy * yx;
-    if (determinant == 0) return std::nullopt;
+    constexpr double nothing = 1e-9;  // where a node is turned edge-on, rounding leaves a rest
+    if (std::fabs(determinant) < nothing) return std::nullopt;
     Transform inverse{yy / determinant, -yx / determinant, -xy / determinant, xx / determinant};
     inverse.origin = Vec2{} - inverse.apply(origin);
     return inverse;
