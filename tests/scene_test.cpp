@@ -189,13 +189,20 @@ TEST(List, ShowsEveryItemAndStandsStillWithoutASize) {
     Node& item = list.add(std::make_unique<ButtonNode>());
     item.resize({100, 20});
     EXPECT_EQ(findTouched(list, {50, -10}), &item);
-    Finger(list, {50, -10}).moveTo({50, 90});
+    Finger finger(list, {50, -10});
+    finger.moveTo({50, 90});
+    finger.moveTo({50, 190});
     EXPECT_EQ(list.scrollOffset(), Vec2());
 }
 
 class Scrolling : public testing::Test {
   protected:
-    void drag(Vec2 from, Vec2 to) { Finger(screen.root(), from).moveTo(to); }
+    /// Goes twice as far, since the finger first takes hold of what it drags.
+    void drag(Vec2 from, Vec2 to) {
+        Finger finger(screen.root(), from);
+        finger.moveTo(to);
+        finger.moveTo(to + to - from);
+    }
     std::string touched(Vec2 point) { return findTouched(screen.root(), point)->name; }
 
     TestGame game;
@@ -228,10 +235,12 @@ TEST_F(Scrolling, MovesAListToItsEnds) {
     EXPECT_EQ(touched({50, 70}), "first");
     drag({50, 10}, {50, 50});
     EXPECT_EQ(touched({50, 70}), "second");
+    EXPECT_FALSE(list.isAtEnd());
     list.children()[0]->resize({100, 80});
     EXPECT_EQ(list.scrollOffset(), (Vec2{0, 40}));
     drag({50, 10}, {50, 990});
     EXPECT_EQ(list.scrollOffset(), (Vec2{0, 100}));
+    EXPECT_TRUE(list.isAtEnd());
     list.remove(*list.children()[0]);
     EXPECT_EQ(list.scrollOffset(), (Vec2{0, 20}));
     drag({50, 10}, {50, -990});
@@ -251,21 +260,24 @@ TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     drag({25, 5}, {26, -5});
     EXPECT_EQ(list.scrollOffset(), (Vec2{0, 60}));
 
-    // On a large screen a finger trembles by more pixels, but by no more points.
+    // On a large screen a finger that taps rolls by more pixels, but by no more points.
     screen.root().scale = {2, 2};
     Finger finger(screen.root(), {100, 20});
-    finger.moveTo({100, 28});
-    EXPECT_FALSE(finger.hasMoved());
+    finger.moveTo({100, 42});
+    EXPECT_TRUE(finger.tapped());
+    finger.moveTo({100, 46});
+    EXPECT_FALSE(finger.tapped());
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 60}));
+    finger.moveTo({100, 50});
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 62}));
 }
 
 TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     auto& scroll = screen.root().at<ScrollNode>("scroll");
     {
         Finger finger(screen.root(), {150, 10});
-        finger.moveTo({150, 13});
-        EXPECT_FALSE(finger.hasMoved());
-        finger.moveTo({150, 80});
-        EXPECT_TRUE(finger.hasMoved());
+        finger.moveTo({150, 30});
+        finger.moveTo({150, 100});
         EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 70}));
         EXPECT_EQ(static_cast<ScrollNode&>(*scroll.copy()).scrollOffset(), (Vec2{0, 50}));
     }
@@ -273,16 +285,16 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     EXPECT_EQ(touched({150, 49}), "lowest");
 
     scroll.scrollTo({0, 999});
-    Finger finger(screen.root(), {150, 80});
-    finger.moveTo({150, 70});
-    EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 40}));
+    drag({150, 80}, {150, 60});
+    EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 30}));
 }
 
 TEST_F(Scrolling, StopsAtTheEndsWhereItMayNotBounce) {
     ScrollNode scroll;
     scroll.resize({100, 80});
     scroll.resizeInnerArea({130, 150});
-    Finger finger(scroll, {50, 10});
+    Finger finger(scroll, {70, 10});
+    finger.moveTo({50, 10});
     const std::pair<Vec2, Vec2> steps[] = {
         {{50, 30}, {0, 20}},  {{50, 200}, {0, 70}},  {{50, 190}, {0, 60}},  {{30, 190}, {20, 60}},
         {{0, 190}, {30, 60}}, {{10, 190}, {20, 60}}, {{10, 187}, {20, 57}}, {{90, 10}, {0, 0}},
@@ -301,33 +313,40 @@ TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
         list->add(std::make_unique<PanelNode>()).resize({100, 150});
     }
     inner.resize({100, 100});
-    Finger(outer, {50, 10}).moveTo({50, 200});
+    {
+        Finger finger(outer, {50, 10});
+        finger.moveTo({50, 30});
+        finger.moveTo({50, 200});
+    }
     EXPECT_EQ(inner.scrollOffset(), (Vec2{0, 50}));
     {
         Finger finger(outer, {50, 10});
-        finger.moveTo({56, 13});  // begins aslant
-        finger.moveTo({56, 70});
+        finger.moveTo({65, 13});  // begins aslant
+        finger.moveTo({65, 30});
+        finger.moveTo({65, 90});
     }
     EXPECT_EQ(inner.scrollOffset(), (Vec2{0, 50}));
     EXPECT_EQ(outer.scrollOffset(), (Vec2{0, 60}));
 
     // The place outlasts the content, also under a finger.
     Finger finger(outer, {50, 10});
-    finger.moveTo({50, 20});
-    outer.removeChildren();
     finger.moveTo({50, 30});
+    finger.moveTo({50, 40});
+    outer.removeChildren();
+    finger.moveTo({50, 50});
     outer.add(std::make_unique<PanelNode>()).resize({100, 300});
     EXPECT_EQ(outer.scrollOffset(), (Vec2{0, 70}));
 }
 
 TEST_F(Scrolling, EndsWithWhatIsDragged) {
     Finger finger(screen.root(), {50, 10});
-    finger.moveTo({50, 20});
-    const std::unique_ptr<Node> list = screen.root().remove(screen.root().at("list"));
     finger.moveTo({50, 30});
+    finger.moveTo({50, 40});
+    const std::unique_ptr<Node> list = screen.root().remove(screen.root().at("list"));
+    finger.moveTo({50, 50});
     EXPECT_EQ(static_cast<ListNode&>(*list).scrollOffset(), (Vec2{0, 20}));
     screen.root().removeChildren();
-    finger.moveTo({50, 40});
+    finger.moveTo({50, 60});
 }
 
 TEST_F(Scrolling, TurnsOnePageAtATime) {
@@ -343,7 +362,7 @@ TEST_F(Scrolling, TurnsOnePageAtATime) {
         for (double x = 280; x >= 210; x -= 10) finger.moveTo({x, 50});
         // A copy has no part in the drag.
         const std::unique_ptr<Node> copy = pages.copy();
-        Finger(*copy, {290, 50}).moveTo({280, 50});
+        Finger(*copy, {290, 50}).moveTo({270, 50});
         EXPECT_EQ(static_cast<PageNode&>(*copy).shownPage(), 1);
     }
     EXPECT_EQ(touched({250, 50}), "three");
@@ -440,6 +459,7 @@ TEST(Touch, GoesToTheTopmostNodeThatShowsAndCatchesIt) {
               <ButtonNode name="clipped" tag="1" size="60 20" position="30 10"/>
             </PanelNode>
             <ButtonNode name="turned" tag="1" size="40 10" position="170 50" rotationSkew="90 90"/>
+            <ButtonNode name="edgeOn" tag="1" size="40 40" position="100 50" rotationSkew="0 90"/>
             <ScrollNode name="scroll" tag="1" size="20 20" position="0 80" innerSize="20 50">
               <ButtonNode name="first" tag="1" size="20 10" anchor="0 0" position="0 40"/>
             </ScrollNode>
@@ -457,10 +477,21 @@ TEST(Touch, GoesToTheTopmostNodeThatShowsAndCatchesIt) {
     EXPECT_EQ(touched({135, 10}), "base");
     EXPECT_EQ(touched({170, 65}), "turned");
     EXPECT_EQ(touched({185, 50}), "base");
+    EXPECT_EQ(touched({100, 50}), "base");
     EXPECT_EQ(touched({10, 95}), "first");
     EXPECT_EQ(touched({10, 85}), "scroll");
     EXPECT_EQ(touched({230, 30}), "beside");
     EXPECT_EQ(touched({230, 70}), "none");
+
+    const auto tapped = [&](Vec2 from, Vec2 to) {
+        Finger finger(result.root(), from);
+        finger.moveTo(to);
+        return finger.tapped() ? finger.tapped()->name : "none";
+    };
+    EXPECT_EQ(tapped({35, 45}, {65, 55}), "button");
+    EXPECT_EQ(tapped({69, 50}, {71, 50}), "none");
+    EXPECT_EQ(tapped({71, 50}, {69, 50}), "base");  // it holds the button
+    EXPECT_EQ(tapped({230, 70}, {230, 70}), "none");
 }
 
 // Each of these would go on with another screen than the one that shows, or with one that is gone.

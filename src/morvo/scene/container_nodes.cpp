@@ -48,6 +48,13 @@ Box boxInParent(const Node& node) {
 
 Vec2 ScrollableNode::scrollOffset() const { return clampOffset(scrollOffset_); }
 
+bool ScrollableNode::isAtEnd() const {
+    constexpr double nearEnough = 1;  // in points
+    const Vec2 offset = scrollOffset();
+    const Size hidden = hiddenSize();
+    return hidden.width - offset.x < nearEnough && hidden.height - offset.y < nearEnough;
+}
+
 bool ScrollableNode::follows(Vec2 delta) const {
     const bool isSideways = std::fabs(delta.x) > std::fabs(delta.y);
     const double hidden = isSideways ? hiddenSize().width : hiddenSize().height;

@@ -34,6 +34,9 @@ class ScrollableNode : public Node {
     /// is emptied and filled again: a list that was sent beyond its end stays at the end as rows
     /// come, as in a chat, until a finger drags it.
     void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
+    /// Whether the content's end shows. A chat that asks before it adds a row knows whether to send
+    /// the list beyond its end again.
+    bool isAtEnd() const;
 
     Vec2 contentOrigin() const override;
 
@@ -48,7 +51,7 @@ class ScrollableNode : public Node {
 
     /// How much wider and higher the content is than the box.
     virtual Size hiddenSize() const = 0;
-    /// Whether the content can be dragged past its ends, to spring back when it is let go.
+    /// Whether the content can be dragged past its ends, until it is let go.
     virtual bool bounces() const { return false; }
 
   private:
@@ -105,7 +108,8 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     /// answer by their layout rules.
     void resizeInnerArea(Size size);
 
-    bool bounce = false;  // whether the content springs back when dragged past its ends
+    /// Whether the content can be dragged past its ends. Let go, it is back there at once.
+    bool bounce = false;
     std::optional<SliceInsets> backgroundSliceInsets;
     std::optional<std::uint8_t> backgroundOpacity = 102;  // shows nothing: there is no colour
 
@@ -118,7 +122,7 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
 };
 
 /// Holds pages, its children, and shows one of them at a time. A drag to the side over a quarter of
-/// its width turns to the next one when it is let go.
+/// its width turns to the next or previous one when it is let go.
 struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     PageNode() : NodeOf(corner) { touchable = true; }
     explicit PageNode(const PageNode&) = default;

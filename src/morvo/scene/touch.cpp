@@ -1,6 +1,7 @@
 #include "morvo/scene/touch.h"
 
 #include <cmath>
+#include <utility>
 
 #include "morvo/scene/transform.h"
 
@@ -38,34 +39,48 @@ Node* findTouched(Node& root, Vec2 point) {
     return isInside && root.touchable ? &root : nullptr;
 }
 
-NodePointer<Node> Finger::findDragged(Node& root, Vec2 point, Vec2 delta) {
-    Node* const end = root.parent();
-    for (Node* node = findTouched(root, point); node && node != end; node = node->parent()) {
-        if (node->follows(toBoxOf(*node, root, delta))) return NodePointer(*node);
+Finger::Finger(Node& root, Vec2 point) : root_(root), start_(point), point_(point) {
+    if (Node* touched = findTouched(root, point)) touched_ = NodePointer(*touched);
+}
+
+Node* Finger::tapped() const {
+    Node* const root = root_.get();
+    if (!root || hasDragged_) return nullptr;
+    // The finger may also have come to something that stands inside the node.
+    Node* node = findTouched(*root, point_);
+    while (node && node != touched_.get()) node = node->parent();
+    return node;
+}
+
+void Finger::beginDrag(Node& root) {
+    constexpr double roll = 12;  // in points of the root; a thumb that taps isn't quite still
+    const Vec2 delta = point_ - start_;
+    const Vec2 deltaInRoot = toBoxOf(root, root, delta);
+    if (std::hypot(deltaInRoot.x, deltaInRoot.y) < roll) return;
+    const Node* const end = root.parent();
+    for (Node* node = findTouched(root, start_); node && node != end; node = node->parent()) {
+        dragDelta_ = toBoxOf(*node, root, delta);
+        if (!node->follows(dragDelta_)) continue;
+        dragged_ = NodePointer(*node);
+        hasDragged_ = true;
+        return;
     }
-    return {};
 }
 
 void Finger::moveTo(Vec2 point) {
-    constexpr double tremble = 5;  // in points of the root; a finger that taps isn't quite still
+    const Vec2 delta = point - std::exchange(point_, point);
     Node* const root = root_.get();
     if (!root) return;
-    const Vec2 delta = point - point_;
-    const Vec2 deltaInRoot = toBoxOf(*root, *root, delta);
-    if (!hasMoved_ && std::hypot(deltaInRoot.x, deltaInRoot.y) < tremble) return;
-    hasMoved_ = true;
-    if (!hasDragged_) dragged_ = findDragged(*root, point_, delta);
+    if (!hasDragged_) return beginDrag(*root);
     if (Node* container = dragged_.get()) {
         const Vec2 deltaInBox = toBoxOf(*container, *root, delta);
         container->drag(deltaInBox);
-        delta_ = delta_ + deltaInBox;
-        hasDragged_ = true;
-        point_ = point;
+        dragDelta_ = dragDelta_ + deltaInBox;
     }
 }
 
 Finger::~Finger() {
-    if (Node* container = dragged_.get()) container->letGo(delta_);
+    if (Node* container = dragged_.get()) container->letGo(dragDelta_);
 }
 
 }  // namespace morvo

@@ -6,34 +6,36 @@ namespace morvo {
 
 /// The node that gets a touch: of those that are visible at the point and catch touches, the one
 /// that is drawn on top. It may be transparent, or a disabled button. Null where the touch reaches
-/// what lies under the screen. The point is one of the area in which `root` stands, counted from
-/// the bottom left corner.
+/// what lies under the screen. `root` is the game's scaled stage, and the point one of the area in
+/// which it stands: a pixel of the display, counted from the bottom left corner.
 Node* findTouched(Node& root, Vec2 point);
 
-/// A finger on a screen, from its first touch until it is destroyed. It drags the innermost
-/// container under it whose content can follow it. Its points are like those of `findTouched`.
+/// A finger on a screen, from its first touch until it is destroyed. Once it has moved 12 points of
+/// the root, it drags the innermost container under it whose content can follow. Root and points
+/// are like those of `findTouched`.
 class Finger {
   public:
-    Finger(Node& root, Vec2 point) : root_(root), point_(point) {}
+    Finger(Node& root, Vec2 point);
     Finger(const Finger&) = delete;
     Finger& operator=(const Finger&) = delete;
     ~Finger();
 
     void moveTo(Vec2 point);
 
-    /// A finger that leaves without having moved has tapped what it touched. Less than 5 points of
-    /// the root are no movement.
-    bool hasMoved() const { return hasMoved_; }
+    /// The node that the finger taps if it leaves the screen now: the one that it touched first.
+    /// Null where there was none, the finger isn't on it any more, or it has dragged something.
+    Node* tapped() const;
 
   private:
-    /// The innermost container under the point whose content can move in that direction.
-    static NodePointer<Node> findDragged(Node& root, Vec2 point, Vec2 delta);
+    /// Takes hold of what can follow, if the finger has moved far enough.
+    void beginDrag(Node& root);
 
     NodePointer<Node> root_;
-    Vec2 point_;  // its first one until it drags something, then its latest one
+    Vec2 start_;
+    Vec2 point_;
+    NodePointer<Node> touched_;
     NodePointer<Node> dragged_;
-    Vec2 delta_;  // by which it has dragged the container so far
-    bool hasMoved_ = false;
+    Vec2 dragDelta_;  // from the first point, in the container's box
     bool hasDragged_ = false;
 };
 
