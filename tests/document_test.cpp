@@ -138,7 +138,7 @@ TEST(Document, SaysWhatToMendInTheMarkup) {
         {"\n<?xml version='1.0'?><Node/>", "test.xml:2: '<?xml version='1.0'?><Node/>': nothing"},
         {"<Node>\n<a>\n<!-- <b> -->\n<c d='>'/></Node>",
          "test.xml:2: '<a>': this element is still open at the '</Node>' of line 4"},
-        {"<Node>\n<a></b></Node>", "test.xml:2: '</b></Node>': this would close the <a> of line 2"},
+        {"<Node>\n<a></b></Node>", "test.xml:2: '</b></Node>': the <a> of line 2 ends with '</a>'"},
         {"<Node>\na b='1'>\n<c/></a></Node>", "test.xml:2: 'a b='1'>': between the tags"},
         {"<Node>\n<a/></a></Node>",
          "test.xml:2: '</a></Node>': this would close the <Node> of line 1"},
@@ -169,6 +169,8 @@ TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
         // A tag that is only out of line leads nowhere.
         {"<Node>\n<a>\n  <a>\n    </a>\n</a>\n<b>\n</Node>", "test.xml:6: '<b>'"},
         {"<Node>\n<a></a b='1'>\n</Node>", "test.xml:2: '</a b='1'>': a closing tag holds only"},
+        {"<Node>\n  <a>\n    <b>\n    </a>\n  </a>\n</Node>",
+         "test.xml:4: '</a>': the <b> of line 3 ends with '</b>'"},
         {document(""), "test.xml:3: '<a>': this element is still open at the '</a>' of line 7"},
         {document("    </a>\n    </a>\n"),
          "test.xml:6: '</a>': this would close the <a> of line 2"},

@@ -72,7 +72,8 @@ TEST_F(Loader, ReadsAsTheGameSays) {
     EXPECT_EQ(packed.load("morvo_res/lyt/bag/a").create().takeRoot()->size(), (Size{5, 5}));
     EXPECT_EQ(loadStringTable(readFile, "VekString2").text(7), "b");
     EXPECT_EQ(faultOf(packed, "morvo_res/lyt/bag/b"), "there is no morvo_res/lyt/bag/b.xml");
-    EXPECT_EQ(faultOf("morvo_res/lyt/bag/b"), "there is no morvo_res/lyt/bag/b.xml");
+    EXPECT_EQ(faultOf("morvo_res/lyt/bag/b"),
+              "there is no morvo_res/lyt/bag/b.xml in '" + root.string() + "'");
 }
 
 TEST_F(Loader, FindsLayoutsOnlyBelowTheLayoutFolder) {

@@ -66,13 +66,26 @@ void tellTree(const Node& node, int depth = 0) {
     for (const auto& child : node.children()) tellTree(*child, depth + 1);
 }
 
-/// Whether a node reaches further than that beyond the root's area.
-bool reaches(const Node& node, const Node& root, double distance) {
+/// The box of all that is drawn of a tree, on a canvas as large as its root.
+Rectangle inkOf(Painter& painter, const Node& root) {
+    const auto trial = Cairo::RecordingSurface::create();
+    painter.draw(root, Cairo::Context::create(trial));
+    return trial->ink_extents();
+}
+
+/// Whether a node's box or what it draws, such as a long text, reaches further than that beyond the
+/// root's area.
+bool reaches(Painter& painter, const Node& node, const Node& root, double distance) {
     const Size area = root.size();
-    for (Vec2 corner : {Vec2{}, Vec2{node.size().width, node.size().height}}) {
-        for (const Node* below = &node; below != &root; below = below->parent()) {
-            if (below->parent()->clips()) return false;
-            corner = toParent(*below).apply(corner) + below->parent()->contentOrigin();
+    const Size box = node.size();
+    const Rectangle ink = inkOf(painter, *node.copyAlone());
+    const Transform place = toParent(node);
+    for (Vec2 corner :
+         {place.apply({}), place.apply({box.width, box.height}), Vec2{ink.x, box.height - ink.y},
+          Vec2{ink.x + ink.width, box.height - ink.y - ink.height}}) {
+        for (const Node* above = node.parent(); above; above = above->parent()) {
+            if (above->clips()) return false;
+            corner = toParent(*above).apply(corner + above->contentOrigin());
         }
         const double beyond =
             std::max({-corner.x, corner.x - area.width, -corner.y, corner.y - area.height});
@@ -95,7 +108,7 @@ const Node* findFirst(const Node& node, const Matches& matches) {
 
 /// Draws the design area and all that shows beyond it.
 Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
-                                             const Cairo::Rectangle& ink, double scale) {
+                                             const Rectangle& ink, double scale) {
     const double left = std::floor(std::min(0.0, ink.x));
     const double top = std::floor(std::min(0.0, ink.y));
     const double right = std::ceil(std::max(root.size().width, ink.x + ink.width));
@@ -108,7 +121,7 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
         const double furthest =
             std::max({-left, -top, right - root.size().width, bottom - root.size().height});
         const Node* const stray = findFirst(root, [&](const Node& node) {
-            return node.visible && reaches(node, root, furthest / 2);
+            return node.visible && reaches(painter, node, root, furthest / 2);
         });
         throw std::runtime_error("the picture would be too large: " +
                                  inWords(width, " x ", height) + " pixels at this scale, since '" +
@@ -138,9 +151,7 @@ void tellFaults(const Options& options, const SpriteSheets& sheets, const Painte
 void drawScreen(const Options& options, const Node& root, Painter& painter) {
     const std::string name = options.screen.substr(options.screen.rfind('/') + 1) + ".png";
     const std::string output = options.output.empty() ? name : options.output.string();
-    const auto trial = Cairo::RecordingSurface::create();
-    painter.draw(root, Cairo::Context::create(trial));
-    const Cairo::Rectangle ink = trial->ink_extents();
+    const Rectangle ink = inkOf(painter, root);
     const auto picture = drawWhole(painter, root, ink, options.scale);
     try {
         picture->write_to_png(output);

@@ -6,16 +6,18 @@
 #include <system_error>
 #include <utility>
 
+#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/resource_error.h"
 
 namespace morvo {
 namespace {
 
-/// None where there is no such file.
-std::optional<std::string> readFrom(const std::filesystem::path& root, const std::string& path) {
+std::string readFrom(const std::filesystem::path& root, const std::string& path) {
     std::error_code fault;
     const std::filesystem::file_status status = std::filesystem::status(root / path, fault);
-    if (status.type() == std::filesystem::file_type::not_found) return std::nullopt;
+    if (status.type() == std::filesystem::file_type::not_found) {
+        throw ResourceError("there is no " + path + " in " + inQuotes(root.string()));
+    }
     if (fault) throw ResourceError(path + " can't be read: " + fault.message());
     if (!std::filesystem::is_regular_file(status)) {
         throw ResourceError(path + " can't be read: it is no regular file");

@@ -15,7 +15,7 @@ bool isResourcePath(std::string_view path);
 /// Whether such a path leads to a regular file. Links are followed: whoever made them meant it.
 bool isResource(const std::filesystem::path& root, std::string_view path);
 
-/// Reads the files of a folder. Throws ResourceError for one that is there but can't be read.
+/// Reads the files of a folder. Throws ResourceError for one that isn't there or can't be read.
 FileReader readerOf(std::filesystem::path root);
 
 /// The bytes of a file. Throws ResourceError where there is none.

@@ -185,9 +185,24 @@ class FaultFinder {
             open_.pop_back();
             return {};
         }
-        const bool isOpen = std::any_of(open_.begin(), open_.end(),
+        const auto named = std::find_if(open_.rbegin(), open_.rend(),
                                         [&](const Element& other) { return other.name == name; });
+        const bool isOpen = named != open_.rend();
+        if (endsAt(innermost, start) && !(isOpen && endsAt(*named, start))) {
+            const std::string wanted(innermost.name);
+            return unbalanced(quoting(start, "the <" + wanted + "> of line " +
+                                                 lineOf(innermost.start) + " ends with '</" +
+                                                 wanted + ">'"));
+        }
         return unbalanced(explainMismatch(start, isOpen));
+    }
+
+    /// Whether a closing tag stands where that of the element belongs: below its start or in its
+    /// line.
+    bool endsAt(const Element& element, std::size_t closingTag) const {
+        const std::optional<std::size_t> column = columnOf(closingTag);
+        return column ? column == columnOf(element.start)
+                      : lineOf(closingTag) == lineOf(element.start);
     }
 
     /// Either the innermost element lacks its closing tag, or this one closes nothing.
