@@ -1,6 +1,12 @@
 #pragma once
 
 // The tree of which every screen consists.
+//
+// An engine draws a visible node in four steps: it enters the node's box by `toParent`
+// (transform.h), draws what the kind shows, cuts at the box if the node `clips()`, and draws
+// `shownChildren()` in an area that begins at `contentOrigin()`. Opacities and colours are
+// multiplied on the way down. Where a cascade flag is off, the children take on nothing from
+// further above either.
 
 #include <cstdint>
 #include <memory>

@@ -1,6 +1,6 @@
 #pragma once
 
-// The kinds that show pictures.
+// The kinds that show pictures. A picture is stretched to fill its node.
 
 #include <optional>
 #include <string>
@@ -16,7 +16,7 @@ struct ImageNode final : NodeOf<ImageNode, NodeKind::image> {
 
     ImageRef picture;
     std::optional<SliceInsets> sliceInsets;  // without them the picture stretches whole
-    Axes flip;                               // those along which the picture is mirrored
+    Axes flip;                               // those along which it is mirrored, slices and all
     Color tint;
 };
 
@@ -33,7 +33,7 @@ struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
     std::string titleFont;  // a font file; empty: the engine's default font
     std::string titleText;
     int titleFontSize = 14;
-    Color titleColor{65, 65, 70};
+    Color titleColor{65, 65, 70};             // multiplied with colours from above, like pictures
     Axes flip;                                // those along which the picture is mirrored
     ButtonState state = ButtonState::normal;  // set by the game, also while a finger presses it
 };
@@ -77,8 +77,8 @@ struct SpriteNode final : NodeOf<SpriteNode, NodeKind::sprite> {
     ImageRef picture;
     Axes flip;  // those along which the picture is mirrored
 
-    /// The colours of a JPEG are multiplied by their alpha while it is drawn, those of other
-    /// pictures are so already.
+    /// A source factor of 1 needs a picture whose colours were multiplied by their alpha when it
+    /// was loaded. JPEG files get 770, which multiplies them while they are drawn.
     Blend blend() const { return picture.isJpeg() ? Blend{770, 771} : Blend{1, 771}; }
 };
 

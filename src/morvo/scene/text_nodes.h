@@ -95,8 +95,9 @@ struct DigitStripLabel final : NodeOf<DigitStripLabel, NodeKind::digitStrip> {
     std::string text_;
 };
 
-/// Text that the player types, wrapped inside the node's size. A line may break between any two
-/// characters. A field as high as one line holds it in its middle, a higher one fills from its top.
+/// Text that the player types, wrapped inside the node's size; what goes beyond it is cut off. A
+/// line may break between any two characters. A field lower than two lines centres the first one, a
+/// higher one fills from its top.
 struct InputField final : NodeOf<InputField, NodeKind::inputField> {
     InputField() : NodeOf(centre) { touchable = true; }
     explicit InputField(const InputField&) = default;
