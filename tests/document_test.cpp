@@ -126,7 +126,7 @@ TEST(Document, SaysWhatToMendInTheMarkup) {
         {"<Node text='&#0;'/>", "'&#0;'/>'" + text},
         {"<Node\ntext='a&#10b'/>", "test.xml:2: '&#10b'/>'" + text},
         {"<Node><a text='b<br>c'/></Node>", "'<br>c'/></Node>'" + text},
-        {"<Node>\n]]></Node>", "test.xml:2: '></Node>': this can't stand here"},
+        {"<Node>\n]]></Node>", "test.xml:2: ']]></Node>': between the tags"},
         {"<Node>b < c</Node>", "'< c</Node>': a '<' begins a tag or, as '<!--', a comment"},
         {"<Node>\n<!-- a\n<a/></Node>",
          "test.xml:2: '<!-- a': the comment that begins here has no '-->'"},
@@ -138,7 +138,9 @@ TEST(Document, SaysWhatToMendInTheMarkup) {
         {"\n<?xml version='1.0'?><Node/>", "test.xml:2: '<?xml version='1.0'?><Node/>': nothing"},
         {"<Node>\n<a>\n<!-- <b> -->\n<c d='>'/></Node>",
          "test.xml:2: '<a>': this element is still open at the '</Node>' of line 4"},
-        {"<Node>\n<a></b></Node>", "test.xml:2: '</b></Node>': the <a> of line 2 ends with '</a>'"},
+        {"<Node>\n<a></b></Node>",
+         "test.xml:2: '</b></Node>': this would close the <a> of line 2, which needs its own "
+         "'</a>'"},
         {"<Node>\na b='1'>\n<c/></a></Node>", "test.xml:2: 'a b='1'>': between the tags"},
         {"<Node>\n<a/></a></Node>",
          "test.xml:2: '</a></Node>': this would close the <Node> of line 1"},
@@ -170,7 +172,11 @@ TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
         {"<Node>\n<a>\n  <a>\n    </a>\n</a>\n<b>\n</Node>", "test.xml:6: '<b>'"},
         {"<Node>\n<a></a b='1'>\n</Node>", "test.xml:2: '</a b='1'>': a closing tag holds only"},
         {"<Node>\n  <a>\n    <b>\n    </a>\n  </a>\n</Node>",
-         "test.xml:4: '</a>': the <b> of line 3 ends with '</b>'"},
+         "test.xml:3: '<b>': this element is still open at the '</a>' of line 4; it ends with '/>' "
+         "or '</b>'"},
+        // One that is only out of line hides no other.
+        {"<Node>\n  <a>\n\t\t</a>\n  <b>\n  </c>\n</Node>",
+         "test.xml:5: '</c>': this would close the <b> of line 4"},
         {document(""), "test.xml:3: '<a>': this element is still open at the '</a>' of line 7"},
         {document("    </a>\n    </a>\n"),
          "test.xml:6: '</a>': this would close the <a> of line 2"},

@@ -88,8 +88,8 @@ class FaultFinder {
         next_ = end;
         if (start >= end) return {};
         if (open_.empty()) return quoting(start, oneTopElement);
-        if (!suspicion_ && text_.find('>', start) < end) {
-            suspicion_ = {start, quoteLine(text_, start) + std::string(strayText)};
+        if (text_.find('>', start) < end) {
+            return XmlFault{start, quoteLine(text_, start) + std::string(strayText)};
         }
         return checkCharacters(start, end);
     }
@@ -185,48 +185,38 @@ class FaultFinder {
             open_.pop_back();
             return {};
         }
-        const auto named = std::find_if(open_.rbegin(), open_.rend(),
+        const bool isOpen = std::any_of(open_.begin(), open_.end(),
                                         [&](const Element& other) { return other.name == name; });
-        const bool isOpen = named != open_.rend();
-        if (endsAt(innermost, start) && !(isOpen && endsAt(*named, start))) {
-            const std::string wanted(innermost.name);
-            return unbalanced(quoting(start, "the <" + wanted + "> of line " +
-                                                 lineOf(innermost.start) + " ends with '</" +
-                                                 wanted + ">'"));
-        }
-        return unbalanced(explainMismatch(start, isOpen));
-    }
-
-    /// Whether a closing tag stands where that of the element belongs: below its start or in its
-    /// line.
-    bool endsAt(const Element& element, std::size_t closingTag) const {
-        const std::optional<std::size_t> column = columnOf(closingTag);
-        return column ? column == columnOf(element.start)
-                      : lineOf(closingTag) == lineOf(element.start);
+        const XmlFault fault = explainMismatch(start, isOpen);
+        // Right below the tag that it would close, it is the only fault.
+        if (column && latest_[*column].start == innermost.start) return fault;
+        return unbalanced(fault);
     }
 
     /// Either the innermost element lacks its closing tag, or this one closes nothing.
     XmlFault explainMismatch(std::size_t closingTag, bool lacksClosingTag) {
         const Element& innermost = open_.back();
+        const std::string wanted = "'</" + std::string(innermost.name) + ">'";
         if (lacksClosingTag) {
             const std::size_t end = text_.find('>', closingTag) + 1;
             return quoting(innermost.start,
                            "this element is still open at the '" +
                                std::string(text_.substr(closingTag, end - closingTag)) +
-                               "' of line " + lineOf(closingTag) +
-                               "; it ends with '/>' or a closing tag");
+                               "' of line " + lineOf(closingTag) + "; it ends with '/>' or " +
+                               wanted);
         }
         const std::optional<std::size_t> column = columnOf(closingTag);
         const Element& above = column ? latest_[*column] : innermost;
-        if (above.isEmpty && text_.substr(closingTag + 2).starts_with(above.name)) {
+        if (above.isEmpty && above.start > innermost.start &&
+            text_.substr(closingTag + 2).starts_with(above.name)) {
             return quoting(
                 above.start,
                 "this element ends with '/>', but has a closing tag in line " + lineOf(closingTag));
         }
         return quoting(closingTag,
                        "this would close the <" + std::string(innermost.name) + "> of line " +
-                           lineOf(innermost.start) +
-                           "; a closing tag is missing before it, or it is one too many");
+                           lineOf(innermost.start) + ", which needs its own " + wanted +
+                           "; one of the two has the wrong name, or this one is too many");
     }
 
     /// What a text can't hold, in a value or between the tags.
@@ -248,11 +238,6 @@ class FaultFinder {
         }
         if (text_[refused_] > 0 && text_[refused_] < ' ') {
             return {refused_, "a text can't hold the invisible character that stands here"};
-        }
-        std::size_t end = refused_ + 1;
-        while (end < text_.size() && (text_[end] & 0xC0) == 0x80) ++end;
-        if (isXml("<a>" + std::string(text_.substr(refused_, end - refused_)) + "</a>")) {
-            return quoting(refused_, "this can't stand here");
         }
         return {refused_, "this character can't be read; the file must be saved as UTF-8"};
     }
