@@ -76,13 +76,14 @@ Rectangle inkOf(Painter& painter, const Node& root) {
 /// Whether a node's box or what it draws, such as a long text, reaches further than that beyond the
 /// root's area.
 bool reaches(Painter& painter, const Node& node, const Node& root, double distance) {
+    if (inkOf(painter, *node.copy()).width == 0) return false;  // nor does anything below it show
     const Size area = root.size();
     const Size box = node.size();
     const Rectangle ink = inkOf(painter, *node.copyAlone());
+    const double top = box.height - ink.y;  // in the parent's area, upwards
     const Transform place = toParent(node);
-    for (Vec2 corner :
-         {place.apply({}), place.apply({box.width, box.height}), Vec2{ink.x, box.height - ink.y},
-          Vec2{ink.x + ink.width, box.height - ink.y - ink.height}}) {
+    for (Vec2 corner : {place.apply({}), place.apply({box.width, box.height}), Vec2{ink.x, top},
+                        Vec2{ink.x + ink.width, top - ink.height}}) {
         for (const Node* above = node.parent(); above; above = above->parent()) {
             if (above->clips()) return false;
             corner = toParent(*above).apply(corner + above->contentOrigin());
