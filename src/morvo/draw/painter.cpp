@@ -68,27 +68,37 @@ void drawCentred(const Canvas& canvas, const Typesetter::Text& text, Size box, c
     drawText(canvas, text, {(box.width - size.width) / 2, (box.height - size.height) / 2}, look);
 }
 
+/// Lets the canvas show only the text and an edge around it.
+void clipToText(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin, double edge) {
+    const Pango::Rectangle ink = text->get_pixel_ink_extents();
+    edge += 1;  // letters have soft rims
+    canvas->rectangle(origin.x + ink.get_x() - edge, origin.y + ink.get_y() - edge,
+                      ink.get_width() + 2 * edge, ink.get_height() + 2 * edge);
+    canvas->clip();
+}
+
 void drawOutline(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
                  const Outline& outline, const Look& look) {
     if (!canShow(canvas, text)) return;
+    canvas->save();
+    clipToText(canvas, text, origin, outline.width);  // a skewed stroke is taken for a larger one
     canvas->move_to(origin.x, origin.y);
     text->add_to_cairo_context(canvas);
     setColor(canvas, multiply(outline.color, look.color), look.opacity * outline.alpha / 255);
     canvas->set_line_width(2.0 * outline.width);  // half of it lies under the text
     canvas->set_line_join(Cairo::Context::LineJoin::ROUND);
     canvas->stroke();
+    canvas->restore();
 }
 
 void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
                 const Shadow& shadow, const Look& look) {
     // A blurred text is the sum of many faint copies, spread evenly over a disc.
     const int copies = shadow.blur > 0 ? 32 : 1;
-    const Pango::Rectangle ink = text->get_pixel_ink_extents();
     origin = {origin.x + shadow.offset.x, origin.y - shadow.offset.y};
     canvas->save();
-    canvas->rectangle(origin.x + ink.get_x() - shadow.blur, origin.y + ink.get_y() - shadow.blur,
-                      ink.get_width() + 2 * shadow.blur, ink.get_height() + 2 * shadow.blur);
-    canvas->clip();  // a group is as large as what the canvas shows, which may have no bounds
+    // A group is as large as what the canvas shows, which may have no bounds.
+    clipToText(canvas, text, origin, shadow.blur);
     canvas->push_group();
     canvas->set_operator(Cairo::Context::Operator::ADD);
     for (int copy = 0; copy < copies; ++copy) {
