@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <type_traits>
 #include <utility>
 
@@ -189,19 +190,22 @@ TEST(List, ShowsEveryItemAndStandsStillWithoutASize) {
     Node& item = list.add(std::make_unique<ButtonNode>());
     item.resize({100, 20});
     EXPECT_EQ(findTouched(list, {50, -10}), &item);
-    Finger finger(list, {50, -10});
-    finger.moveTo({50, 90});
-    finger.moveTo({50, 190});
+    Finger(list, {50, -10}).moveTo({50, 90});
     EXPECT_EQ(list.scrollOffset(), Vec2());
 }
 
 class Scrolling : public testing::Test {
   protected:
-    /// Goes twice as far, since the finger first takes hold of what it drags.
+    /// Moves the finger by 12 points more, from which on the content follows.
     void drag(Vec2 from, Vec2 to) {
+        const Vec2 delta = to - from;
+        const double roll = 12 * screen.root().scale.x;
+        const bool isSideways = std::fabs(delta.x) > std::fabs(delta.y);
+        const Vec2 more{isSideways ? std::copysign(roll, delta.x) : 0,
+                        isSideways ? 0 : std::copysign(roll, delta.y)};
         Finger finger(screen.root(), from);
-        finger.moveTo(to);
-        finger.moveTo(to + to - from);
+        finger.moveTo(from + more);
+        finger.moveTo(to + more);
     }
     std::string touched(Vec2 point) { return findTouched(screen.root(), point)->name; }
 
@@ -233,6 +237,9 @@ class Scrolling : public testing::Test {
 TEST_F(Scrolling, MovesAListToItsEnds) {
     auto& list = screen.root().at<ListNode>("list");
     EXPECT_EQ(touched({50, 70}), "first");
+    Finger pull(screen.root(), {50, 90});  // at the list's start
+    pull.moveTo({50, 70});
+    EXPECT_FALSE(pull.tapped());
     drag({50, 10}, {50, 50});
     EXPECT_EQ(touched({50, 70}), "second");
     EXPECT_FALSE(list.isAtEnd());
@@ -267,15 +274,15 @@ TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     EXPECT_TRUE(finger.tapped());
     finger.moveTo({100, 46});
     EXPECT_FALSE(finger.tapped());
-    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 60}));
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 61}));
     finger.moveTo({100, 50});
-    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 62}));
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 63}));
 }
 
 TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
     auto& scroll = screen.root().at<ScrollNode>("scroll");
     {
-        Finger finger(screen.root(), {150, 10});
+        Finger finger(screen.root(), {150, 18});
         finger.moveTo({150, 30});
         finger.moveTo({150, 100});
         EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 70}));
@@ -293,7 +300,7 @@ TEST_F(Scrolling, StopsAtTheEndsWhereItMayNotBounce) {
     ScrollNode scroll;
     scroll.resize({100, 80});
     scroll.resizeInnerArea({130, 150});
-    Finger finger(scroll, {70, 10});
+    Finger finger(scroll, {62, 10});
     finger.moveTo({50, 10});
     const std::pair<Vec2, Vec2> steps[] = {
         {{50, 30}, {0, 20}},  {{50, 200}, {0, 70}},  {{50, 190}, {0, 60}},  {{30, 190}, {20, 60}},
@@ -326,20 +333,20 @@ TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
         finger.moveTo({65, 90});
     }
     EXPECT_EQ(inner.scrollOffset(), (Vec2{0, 50}));
-    EXPECT_EQ(outer.scrollOffset(), (Vec2{0, 60}));
+    expectNear(outer.scrollOffset(), {0, 70.4});
 
     // The place outlasts the content, also under a finger.
-    Finger finger(outer, {50, 10});
+    Finger finger(outer, {50, 18});
     finger.moveTo({50, 30});
     finger.moveTo({50, 40});
     outer.removeChildren();
     finger.moveTo({50, 50});
     outer.add(std::make_unique<PanelNode>()).resize({100, 300});
-    EXPECT_EQ(outer.scrollOffset(), (Vec2{0, 70}));
+    expectNear(outer.scrollOffset(), {0, 80.4});
 }
 
 TEST_F(Scrolling, EndsWithWhatIsDragged) {
-    Finger finger(screen.root(), {50, 10});
+    Finger finger(screen.root(), {50, 18});
     finger.moveTo({50, 30});
     finger.moveTo({50, 40});
     const std::unique_ptr<Node> list = screen.root().remove(screen.root().at("list"));

@@ -28,7 +28,8 @@ int main() {
         row.at<morvo::LabelNode>("bookName").setText(book);
     }
 
-    // A finger drags the list up and leaves; the next one taps the row that is there now.
+    // A finger drags the list up and leaves; the next one taps the row that is there now. In a game
+    // with a scaled stage, they touch the stage.
     const morvo::Vec2 start{170, 100};
     {
         morvo::Finger finger(window.root(), start);

@@ -10,6 +10,8 @@
 namespace morvo {
 namespace {
 
+constexpr double rest = 0.01;  // in points; rounding can leave less of a list that shows whole
+
 /// Holds nothing until a point is included.
 struct Box {
     Vec2 low{std::numeric_limits<double>::max(), std::numeric_limits<double>::max()};
@@ -49,10 +51,9 @@ Box boxInParent(const Node& node) {
 Vec2 ScrollableNode::scrollOffset() const { return clampOffset(scrollOffset_); }
 
 bool ScrollableNode::isAtEnd() const {
-    constexpr double nearEnough = 1;  // in points
     const Vec2 offset = scrollOffset();
     const Size hidden = hiddenSize();
-    return hidden.width - offset.x < nearEnough && hidden.height - offset.y < nearEnough;
+    return hidden.width - offset.x < rest && hidden.height - offset.y < rest;
 }
 
 bool ScrollableNode::follows(Vec2 delta) const {
@@ -61,7 +62,7 @@ bool ScrollableNode::follows(Vec2 delta) const {
     if (bounces()) return hidden > 0;
     const double offset = isSideways ? scrollOffset().x : scrollOffset().y;
     const bool isForwards = isSideways ? delta.x < 0 : delta.y > 0;
-    return isForwards ? offset < hidden : offset > 0;
+    return isForwards ? hidden - offset > rest : offset > rest;
 }
 
 void ScrollableNode::drag(Vec2 delta) {

@@ -41,6 +41,7 @@ struct Color {
 
 /// The stretchable centre of a picture drawn in nine slices, in its own points from its top left
 /// corner. The four corners keep their size, and shrink only where the node is too small for them.
+/// Insets that are empty or reach beyond the picture count as none: it stretches whole.
 struct SliceInsets {
     int x = 0;
     int y = 0;

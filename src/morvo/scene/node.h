@@ -133,7 +133,7 @@ class Node : public NodeBase {
     /// of the node's box.
     virtual bool follows(Vec2) const { return false; }
     virtual void drag(Vec2) {}
-    /// The finger has left the screen, after it dragged the content that far in all.
+    /// The finger has left the screen, that far from where it touched first.
     virtual void letGo(Vec2) {}
 
     /// Places the children anew after the content area was given another size.

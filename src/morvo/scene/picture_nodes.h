@@ -1,6 +1,7 @@
 #pragma once
 
-// The kinds that show pictures. A picture is stretched to fill its node.
+// The kinds that show pictures. A picture is stretched to fill its node, and `flip` mirrors it
+// along one or both axes, slices and all.
 
 #include <optional>
 #include <string>
@@ -16,7 +17,7 @@ struct ImageNode final : NodeOf<ImageNode, NodeKind::image> {
 
     ImageRef picture;
     std::optional<SliceInsets> sliceInsets;  // without them the picture stretches whole
-    Axes flip;                               // those along which it is mirrored, slices and all
+    Axes flip;
     Color tint;
 };
 
@@ -27,14 +28,14 @@ struct ButtonNode final : NodeOf<ButtonNode, NodeKind::button> {
     explicit ButtonNode(const ButtonNode&) = default;
 
     ImageRef normalPicture;
-    ImageRef pressedPicture;   // none: the normal one, darker
-    ImageRef disabledPicture;  // none: the normal one, fainter
+    ImageRef pressedPicture;   // none: the normal one, darker, as is the title
+    ImageRef disabledPicture;  // none: the normal one, fainter, as is the title
     std::optional<SliceInsets> sliceInsets;
     std::string titleFont;  // a font file; empty: the engine's default font
     std::string titleText;
     int titleFontSize = 14;
-    Color titleColor{65, 65, 70};             // multiplied with colours from above, like pictures
-    Axes flip;                                // those along which the picture is mirrored
+    Color titleColor{65, 65, 70};  // multiplied with colours from above, like pictures
+    Axes flip;
     ButtonState state = ButtonState::normal;  // set by the game, also while a finger presses it
 };
 
@@ -75,7 +76,7 @@ struct SpriteNode final : NodeOf<SpriteNode, NodeKind::sprite> {
     explicit SpriteNode(const SpriteNode&) = default;
 
     ImageRef picture;
-    Axes flip;  // those along which the picture is mirrored
+    Axes flip;
 
     /// A source factor of 1 needs a picture whose colours were multiplied by their alpha when it
     /// was loaded. JPEG files get 770, which multiplies them while they are drawn.

@@ -1,5 +1,6 @@
 #include "morvo/scene/touch.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -7,6 +8,10 @@
 
 namespace morvo {
 namespace {
+
+constexpr double roll = 12;  // in points of the root; a thumb that taps isn't quite still
+
+double lengthOf(Vec2 delta) { return std::hypot(delta.x, delta.y); }
 
 /// Turns a delta of the area in which `root` stands into one of the box of a node below it, or of
 /// one that was taken from there.
@@ -52,26 +57,36 @@ Node* Finger::tapped() const {
     return node;
 }
 
-void Finger::beginDrag(Node& root) {
-    constexpr double roll = 12;  // in points of the root; a thumb that taps isn't quite still
-    const Vec2 delta = point_ - start_;
-    const Vec2 deltaInRoot = toBoxOf(root, root, delta);
-    if (std::hypot(deltaInRoot.x, deltaInRoot.y) < roll) return;
+Node* Finger::findDragged(Node& root) const {
     const Node* const end = root.parent();
+    Node* standing = nullptr;
     for (Node* node = findTouched(root, start_); node && node != end; node = node->parent()) {
-        dragDelta_ = toBoxOf(*node, root, delta);
-        if (!node->follows(dragDelta_)) continue;
-        dragged_ = NodePointer(*node);
-        hasDragged_ = true;
-        return;
+        const Vec2 delta = toBoxOf(*node, root, point_ - start_);
+        if (node->follows(delta)) return node;
+        if (!standing && node->follows(Vec2{} - delta)) standing = node;
     }
+    return standing;
+}
+
+void Finger::beginDrag(Node& root, Vec2 latestDelta) {
+    const double distance = lengthOf(toBoxOf(root, root, point_ - start_));
+    if (distance < roll) return;
+    Node* const container = findDragged(root);
+    if (!container) return;
+    dragged_ = NodePointer(*container);
+    hasDragged_ = true;
+    dragDelta_ = toBoxOf(*container, root, point_ - start_);
+    // The content catches up on the latest movement at most, so that it doesn't leap.
+    const double latest = lengthOf(toBoxOf(root, root, latestDelta));
+    const double part = std::min(latest, distance - roll) / distance;
+    container->drag({dragDelta_.x * part, dragDelta_.y * part});
 }
 
 void Finger::moveTo(Vec2 point) {
     const Vec2 delta = point - std::exchange(point_, point);
     Node* const root = root_.get();
     if (!root) return;
-    if (!hasDragged_) return beginDrag(*root);
+    if (!hasDragged_) return beginDrag(*root, delta);
     if (Node* container = dragged_.get()) {
         const Vec2 deltaInBox = toBoxOf(*container, *root, delta);
         container->drag(deltaInBox);

@@ -11,8 +11,9 @@ namespace morvo {
 Node* findTouched(Node& root, Vec2 point);
 
 /// A finger on a screen, from its first touch until it is destroyed. Once it has moved 12 points of
-/// the root, it drags the innermost container under it whose content can follow. Root and points
-/// are like those of `findTouched`.
+/// the root, it drags the innermost container under it whose content can follow. Where all stand at
+/// their ends, it holds the innermost one, so that no pull counts as a tap. Root and points are
+/// like those of `findTouched`.
 class Finger {
   public:
     Finger(Node& root, Vec2 point);
@@ -27,8 +28,9 @@ class Finger {
     Node* tapped() const;
 
   private:
-    /// Takes hold of what can follow, if the finger has moved far enough.
-    void beginDrag(Node& root);
+    /// The container to drag, after the movement so far. Null where nothing scrolls that way.
+    Node* findDragged(Node& root) const;
+    void beginDrag(Node& root, Vec2 latestDelta);
 
     NodePointer<Node> root_;
     Vec2 start_;
