@@ -320,11 +320,7 @@ TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
         list->add(std::make_unique<PanelNode>()).resize({100, 150});
     }
     inner.resize({100, 100});
-    {
-        Finger finger(outer, {50, 10});
-        finger.moveTo({50, 30});
-        finger.moveTo({50, 200});
-    }
+    Finger(outer, {50, 10}).moveTo({50, 200});
     EXPECT_EQ(inner.scrollOffset(), (Vec2{0, 50}));
     {
         Finger finger(outer, {50, 10});

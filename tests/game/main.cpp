@@ -31,10 +31,7 @@ int main() {
     // A finger drags the list up and leaves; the next one taps the row that is there now. In a game
     // with a scaled stage, they touch the stage.
     const morvo::Vec2 start{170, 100};
-    {
-        morvo::Finger finger(window.root(), start);
-        for (double y = 120; y <= 300; y += 20) finger.moveTo({170, y});
-    }
+    morvo::Finger(window.root(), start).moveTo({170, 300});
     const morvo::Finger finger(window.root(), start);
     if (const morvo::Node* row = finger.tapped()) {
         std::cout << "The player chose " << row->at<morvo::LabelNode>("bookName").text() << '\n';
