@@ -165,6 +165,19 @@ TEST_F(Drawing, KeepsUnequalEdgesInNineSlices) {
     }
 }
 
+TEST_F(Drawing, JoinsNineSlicesInsideOfPixels) {
+    draw(
+        "<PanelNode name='under' tag='1' size='100 100' backgroundColor='0 255 0'"
+        " backgroundOpacity='255'/>"
+        "<ImageNode name='a' tag='1' size='200 200' anchor='0 0' position='10.6 10.6'"
+        " scale='0.23 0.23' picture='morvo_res/ui/art/uneven.png' sliceInsets='2 4 12 14'/>");
+    EXPECT_NEAR(at(10, 65).red, 102, 2);         // its left edge is thinner than half a pixel
+    for (int pixel = 11; pixel < 56; ++pixel) {  // nothing under it shows between the slices
+        EXPECT_EQ(at(pixel, 65).green, 0) << pixel;
+        EXPECT_EQ(at(30, 99 - pixel).green, 0) << pixel;
+    }
+}
+
 TEST_F(Drawing, PlacesNodesByAnchorScaleTurnAndFlip) {
     const std::string node =
         "<SpriteNode name='a' tag='1' size='30 20' position='50 50'"
@@ -444,21 +457,22 @@ TEST_F(Drawing, NamesWhatIsMissing) {
         "<LabelNode name='e' tag='1' text='a'/><LabelNode name='f' tag='1' text='a' "
         "font='b.ttf'/>");
     EXPECT_EQ(
-        painter.missing(),
+        painter.report().missing,
         (std::set<std::string>{
             "'b.ttf'", "'morvo_res/ui/art/fraem.png', a frame of 'morvo_res/ui/art/0.plist'",
             "'morvo_res/ui/bare/0.png'", "'none.png'",
             "file 'morvo_res/ui/art/frame.png', only a frame, which is written without 'file:'",
             "frame 'morvo_res/ui/art/0.png', only a file, which is written with 'file:' before "
             "it"}));
-    EXPECT_EQ(painter.faults(), std::set<std::string>{"'font0.ttf' is no font"});
+    EXPECT_EQ(painter.report().faults, std::set<std::string>{"'font0.ttf' is no font"});
 }
 
 TEST_F(Drawing, OpensOnlyRegularFilesOfTheResourceRoot) {
     std::filesystem::create_directories(root / "inner/morvo_res/ui");
     SpriteSheets inner(root / "inner");
-    Pictures open(sheets);
-    Pictures closed(inner);
+    ArtReport report;
+    Pictures open(sheets, report);
+    Pictures closed(inner, report);
     const std::string picture = "morvo_res/ui/art/0.png";
     EXPECT_TRUE(open.findFile(picture));
     EXPECT_FALSE(closed.findFile("../" + picture));
@@ -480,6 +494,11 @@ TEST_F(Drawing, LeavesOutWhatIsTooLargeOrTooSmallToBeSeen) {
              turn + "/>" + text + turn + " shadow='255 0 0 255 0 0 5'/>");
         EXPECT_TRUE(isEmpty()) << turn;
     }
+    draw(
+        "<PanelNode name='a' tag='1' size='9 9' scale='1000 0.000001' rotationSkew='0 45'>"
+        "<ImageNode name='b' tag='1' size='90 90' rotationSkew='89.9999999 180'"
+        " picture='file:none.png'/></PanelNode>");
+    EXPECT_TRUE(isEmpty());
     draw(
         "<ImageNode name='a' tag='1' size='900000 900000' picture='morvo_res/ui/art/frame.png'"
         " sliceInsets='10 10 10 10' scale='90000 90000'/>");
@@ -513,7 +532,7 @@ TEST_F(Drawing, LoadsJpegFilesAndReportsWhatIsNoPicture) {
     EXPECT_NEAR(at(50, 50).red, 200, 3);
     EXPECT_NEAR(at(50, 50).green, 100, 3);
     EXPECT_NEAR(at(50, 50).blue, 40, 3);
-    const std::set<std::string> faults = painter.faults();
+    const std::set<std::string> faults = painter.report().faults;
     ASSERT_EQ(faults.size(), 4u);
     EXPECT_EQ(faults.begin()->find("'a.bmp' is no picture: it is neither a PNG nor a JPEG"), 0u);
     EXPECT_EQ(std::next(faults.begin())->find("'broken.jpg' is no picture"), 0u);

@@ -39,7 +39,7 @@ TEST(Screens, CanAllBeBuiltDrawnResizedTouchedAndPlayed) {
         screen.resize({1400, 700});
         findTouched(screen, {700, 350});
         Playback(result.animation(), Repeat::forever).advance(1);
-        EXPECT_EQ(painter.faults(), std::set<std::string>());
+        EXPECT_EQ(painter.report().faults, std::set<std::string>());
     }
 }
 

@@ -115,8 +115,9 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
     const double right = std::ceil(std::max(root.size().width, ink.x + ink.width));
     const double bottom = std::ceil(std::max(root.size().height, ink.y + ink.height));
 
-    const double width = std::max(1.0, (right - left) * scale);
-    const double height = std::max(1.0, (bottom - top) * scale);
+    constexpr double rest = 1e-6;  // rounding adds less, which would be a pixel of its own
+    const double width = std::max(1.0, std::ceil((right - left) * scale - rest));
+    const double height = std::max(1.0, std::ceil((bottom - top) * scale - rest));
     constexpr double longest = 13'000;  // enough for the phone's canvas at the largest scale
     if (std::max(width, height) > longest) {
         const double furthest =
@@ -142,9 +143,9 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
 /// Without a folder of their own, all pictures are missing, which needs no words.
 void tellFaults(const Options& options, const SpriteSheets& sheets, const Painter& painter) {
     for (const std::string& fault : sheets.faults()) std::cerr << fault << '\n';
-    for (const std::string& fault : painter.faults()) std::cerr << fault << '\n';
+    for (const std::string& fault : painter.report().faults) std::cerr << fault << '\n';
     if (!options.resources) return;
-    for (const std::string& missing : painter.missing()) {
+    for (const std::string& missing : painter.report().missing) {
         std::cerr << *options.resources << " has no " << missing << '\n';
     }
 }
@@ -221,6 +222,7 @@ void run(const Options& options) {
 int main(int count, char** arguments) {
     try {
         run(readOptions(count, arguments));
+        if (!std::cout.flush()) throw std::runtime_error("can't write to the standard output");
         return 0;
     } catch (const std::exception& fault) {
         std::cerr << fault.what() << '\n';

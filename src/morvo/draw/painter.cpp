@@ -8,18 +8,17 @@
 namespace morvo {
 namespace {
 
-void enter(const Canvas& canvas, const Transform& transform) {
-    canvas->transform({transform.xx, transform.yx, transform.xy, transform.yy, transform.origin.x,
-                       transform.origin.y});
-}
-
-/// Whether what is drawn there takes any room. The canvas fails at scales that multiply to nothing
-/// or to infinity.
-bool canEnter(const Canvas& canvas, const Transform& transform) {
-    const Cairo::Matrix matrix = canvas->get_matrix();
-    return transform.inverted() &&
-           std::isnormal((matrix.xx * matrix.yy - matrix.xy * matrix.yx) *
-                         (transform.xx * transform.yy - transform.xy * transform.yx));
+/// Makes the canvas begin at a node's box. Returns false, and leaves the canvas as it is, where
+/// what is drawn there takes no room, or more than the canvas can count.
+bool enter(const Canvas& canvas, const Transform& box) {
+    const Cairo::Matrix matrix =
+        Cairo::Matrix(box.xx, box.yx, box.xy, box.yy, box.origin.x, box.origin.y) *
+        canvas->get_matrix();
+    const double area = std::fabs(matrix.xx * matrix.yy - matrix.xy * matrix.yx);
+    constexpr double nothing = 1e-9;  // rounding leaves a rest where a node is turned edge-on
+    if (!std::isfinite(area) || area < nothing) return false;
+    canvas->set_matrix(matrix);
+    return true;
 }
 
 /// Nodes count upwards from the bottom of their box, pictures and texts downwards from its top.
@@ -51,7 +50,8 @@ Color colorOf(const Node& node) {
 bool canShow(const Canvas& canvas, const Typesetter::Text& text) {
     constexpr double largest = 1000;  // in pixels
     const double size = text->get_font_description().get_size() / double{Pango::SCALE};
-    return isSeen(canvas, {size, size}) &&
+    const double stroke = size / 10;
+    return isSeen(canvas, {stroke, stroke}) &&
            std::max(lengthOnCanvas(canvas, size, 0), lengthOnCanvas(canvas, 0, size)) < largest;
 }
 
@@ -115,19 +115,8 @@ void drawShadow(const Canvas& canvas, const Typesetter::Text& text, Vec2 origin,
 
 }  // namespace
 
-Painter::Painter(SpriteSheets& sheets) : pictures_(sheets), typesetter_(sheets.resourceRoot()) {}
-
-std::set<std::string> Painter::missing() const {
-    std::set<std::string> missing = pictures_.missing();
-    missing.insert(typesetter_.missing().begin(), typesetter_.missing().end());
-    return missing;
-}
-
-std::set<std::string> Painter::faults() const {
-    std::set<std::string> faults = pictures_.faults();
-    faults.insert(typesetter_.faults().begin(), typesetter_.faults().end());
-    return faults;
-}
+Painter::Painter(SpriteSheets& sheets)
+    : pictures_(sheets, report_), typesetter_(sheets.resourceRoot(), report_) {}
 
 void Painter::draw(const Node& root, const Canvas& canvas) {
     canvas->save();
@@ -138,12 +127,11 @@ void Painter::draw(const Node& root, const Canvas& canvas) {
 
 void Painter::drawTree(const Node& node, const Canvas& canvas, const Look& above) {
     const Size box = node.size();
-    const Transform transform = toParent(node);
-    if (!node.visible || !canEnter(canvas, transform)) return;
+    if (!node.visible) return;
     const Look look{above.opacity * node.opacity / 255, above.color};
 
     canvas->save();
-    enter(canvas, transform);
+    if (!enter(canvas, toParent(node))) return canvas->restore();
     canvas->save();
     turnOver(canvas, box);
     drawOwn(node, canvas, look);

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <set>
-#include <string>
-
+#include "morvo/draw/art_report.h"
 #include "morvo/draw/picture_painter.h"
 #include "morvo/draw/pictures.h"
 #include "morvo/draw/typesetter.h"
@@ -18,6 +16,7 @@ class Painter {
   public:
     /// Takes the art from the resource root of the sheets, which must outlive the painter.
     explicit Painter(SpriteSheets& sheets);
+    Painter(const Painter&) = delete;
 
     /// Draws a tree on a canvas that is as large as its root. As in a parent of that size, the
     /// root's `position` moves it. A scaled stage is drawn inside a node of the canvas's size.
@@ -25,10 +24,7 @@ class Painter {
 
     TextMeasurer& textMeasurer() { return typesetter_; }
 
-    /// The pictures and fonts that were not found.
-    std::set<std::string> missing() const;
-    /// What was wrong with pictures and fonts that exist.
-    std::set<std::string> faults() const;
+    const ArtReport& report() const { return report_; }
 
   private:
     void drawTree(const Node& node, const Canvas& canvas, const Look& above);
@@ -46,6 +42,7 @@ class Painter {
     void drawPicture(const ImageRef& picture, const Canvas& canvas, Size box, const Look& look,
                      const std::optional<SliceInsets>& insets = {}, Axes flip = {});
 
+    ArtReport report_;
     Pictures pictures_;
     Typesetter typesetter_;
 };

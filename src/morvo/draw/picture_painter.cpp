@@ -29,6 +29,18 @@ bool fit(const SliceInsets& insets, const Picture& picture) {
            insets.x + insets.width <= picture.width && insets.y + insets.height <= picture.height;
 }
 
+/// Lets the canvas show only the pixels that a box touches, and those whole.
+void clipToPixels(const Canvas& canvas, Size box) {
+    double left = 0, top = 0, right = 0, bottom = 0;
+    canvas->save();
+    canvas->rectangle(0, 0, box.width, box.height);
+    canvas->clip();
+    canvas->get_clip_extents(left, top, right, bottom);
+    canvas->restore();
+    canvas->rectangle(left, top, right - left, bottom - top);
+    canvas->clip();
+}
+
 void drawNineSlices(const Canvas& canvas, Size box, const Picture& picture,
                     const SliceInsets& insets, double opacity) {
     const double right = picture.width - insets.x - insets.width;
@@ -37,15 +49,21 @@ void drawNineSlices(const Canvas& canvas, Size box, const Picture& picture,
     const Parts fromY = cut(picture.height, insets.y, bottom);
     const Parts toX = cut(box.width, insets.x, right);
     const Parts toY = cut(box.height, insets.y, bottom);
-    canvas->set_antialias(Cairo::ANTIALIAS_NONE);  // or thin lines would show between the slices
+    clipToPixels(canvas, box);
+    // Where slices meet inside a pixel, their parts of it add up. Drawn one over the other, they
+    // would let through what lies under them.
+    canvas->push_group();
+    canvas->set_operator(Cairo::Context::Operator::ADD);
     for (std::size_t row = 0; row < 3; ++row) {
         for (std::size_t column = 0; column < 3; ++column) {
             drawPart(
                 canvas, picture,
                 {fromX.start[column], fromY.start[row], fromX.length[column], fromY.length[row]},
-                {toX.start[column], toY.start[row], toX.length[column], toY.length[row]}, opacity);
+                {toX.start[column], toY.start[row], toX.length[column], toY.length[row]}, 1);
         }
     }
+    canvas->pop_group_to_source();
+    canvas->paint_with_alpha(opacity);
 }
 
 }  // namespace

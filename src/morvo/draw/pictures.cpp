@@ -56,15 +56,16 @@ Picture Pictures::findFile(const std::string& path) {
     Picture& picture = file->second;
     if (!isNew) return picture;
     if (!isResource(sheets_.resourceRoot(), path)) {
-        missing_.insert(isFrame(path) ? "file " + inQuotes(path) +
-                                            ", only a frame, which is written without 'file:'"
-                                      : inQuotes(path));
+        report_.missing.insert(isFrame(path)
+                                   ? "file " + inQuotes(path) +
+                                         ", only a frame, which is written without 'file:'"
+                                   : inQuotes(path));
         return picture;
     }
     try {
         picture = load(sheets_.resourceRoot(), path);
     } catch (const std::exception& reason) {
-        faults_.insert(inQuotes(path) + " is no picture: " + reason.what());
+        report_.faults.insert(inQuotes(path) + " is no picture: " + reason.what());
     }
     return picture;
 }
@@ -95,7 +96,7 @@ Picture Pictures::find(const ImageRef& reference) {
     sheets_.registerSheet(reference.sheetPath());
     const SheetFrame* frame = sheets_.find(path);
     if (!frame) {
-        missing_.insert(explainMissing(reference));
+        report_.missing.insert(explainMissing(reference));
         return {};
     }
     const Picture sheet = findFile(frame->sheetPicture);
@@ -103,7 +104,7 @@ Picture Pictures::find(const ImageRef& reference) {
     const double width = frame->width;
     const double height = frame->height;
     if (frame->x + width > sheet.width || frame->y + height > sheet.height) {
-        faults_.insert(inQuotes(path) + " lies outside of " + inQuotes(frame->sheetPicture));
+        report_.faults.insert(inQuotes(path) + " lies outside of " + inQuotes(frame->sheetPicture));
         return {};
     }
     return {Cairo::Surface::create(sheet.surface, frame->x, frame->y, width, height), width,

@@ -2,10 +2,10 @@
 
 #include <cairomm/surface.h>
 
-#include <set>
 #include <string>
 #include <unordered_map>
 
+#include "morvo/draw/art_report.h"
 #include "morvo/resources/image_ref.h"
 #include "morvo/resources/sprite_sheets.h"
 
@@ -23,24 +23,18 @@ struct Picture {
 /// The pictures of the resource root in which the sheets lie. Each file is loaded once.
 class Pictures {
   public:
-    explicit Pictures(SpriteSheets& sheets) : sheets_(sheets) {}
+    Pictures(SpriteSheets& sheets, ArtReport& report) : sheets_(sheets), report_(report) {}
 
     Picture find(const ImageRef& reference);
     Picture findFile(const std::string& path);
-
-    /// What was wrong with files and frames that exist but hold no picture.
-    const std::set<std::string>& faults() const { return faults_; }
-    /// The pictures that were not found.
-    const std::set<std::string>& missing() const { return missing_; }
 
   private:
     bool isFrame(const std::string& path);
     std::string explainMissing(const ImageRef& frame) const;
 
     SpriteSheets& sheets_;
+    ArtReport& report_;
     std::unordered_map<std::string, Picture> files_;
-    std::set<std::string> faults_;
-    std::set<std::string> missing_;
 };
 
 }  // namespace morvo

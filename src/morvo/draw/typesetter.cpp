@@ -35,8 +35,8 @@ std::optional<Pango::FontDescription> loadFont(const std::filesystem::path& file
 
 }  // namespace
 
-Typesetter::Typesetter(std::filesystem::path resourceRoot)
-    : resourceRoot_(std::move(resourceRoot)) {
+Typesetter::Typesetter(std::filesystem::path resourceRoot, ArtReport& report)
+    : resourceRoot_(std::move(resourceRoot)), report_(report) {
     Pango::init();
     const auto surface = Cairo::ImageSurface::create(Cairo::Surface::Format::A8, 1, 1);
     context_ = Pango::Layout::create(Cairo::Context::create(surface))->get_context();
@@ -94,11 +94,11 @@ const Pango::FontDescription& Typesetter::find(const std::string& font) {
     const auto [known, isNew] = fonts_.try_emplace(font, "WenQuanYi Micro Hei");
     if (!isNew || font.empty()) return known->second;
     if (!isResource(resourceRoot_, font)) {
-        missing_.insert(inQuotes(font));
+        report_.missing.insert(inQuotes(font));
     } else if (auto loaded = loadFont(resourceRoot_ / font)) {
         known->second = *loaded;
     } else {
-        faults_.insert(inQuotes(font) + " is no font");
+        report_.faults.insert(inQuotes(font) + " is no font");
     }
     return known->second;
 }
