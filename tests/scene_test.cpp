@@ -190,7 +190,10 @@ TEST(List, ShowsEveryItemAndStandsStillWithoutASize) {
     Node& item = list.add(std::make_unique<ButtonNode>());
     item.resize({100, 20});
     EXPECT_EQ(findTouched(list, {50, -10}), &item);
-    Finger(list, {50, -10}).moveTo({50, 90});
+    Finger pull(list, {50, -10});
+    EXPECT_EQ(pull.tapped(), &item);
+    pull.moveTo({50, -30});
+    EXPECT_EQ(pull.tapped(), nullptr);
     EXPECT_EQ(list.scrollOffset(), Vec2());
 }
 
@@ -254,6 +257,17 @@ TEST_F(Scrolling, MovesAListToItsEnds) {
     EXPECT_EQ(list.scrollOffset(), Vec2());
 }
 
+TEST_F(Scrolling, FollowsADragThatLeansOrBends) {
+    auto& list = screen.root().at<ListNode>("list");
+    Finger bending(screen.root(), {10, 10});
+    bending.moveTo({60, 10});
+    EXPECT_FALSE(bending.tapped());
+    bending.moveTo({70, 30});
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 20}));
+    Finger(screen.root(), {10, 10}).moveTo({90, 50});
+    expectNear(list.scrollOffset(), {0, 54.633});
+}
+
 TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     auto& list = screen.root().at<ListNode>("list");
     screen.root().scale = {0.5, 0.5};
@@ -287,6 +301,8 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
         finger.moveTo({150, 100});
         EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 70}));
         EXPECT_EQ(static_cast<ScrollNode&>(*scroll.copy()).scrollOffset(), (Vec2{0, 50}));
+        scroll.scrollTo({0, 999});  // holds it no further past the end
+        EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 70}));
     }
     EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 50}));
     EXPECT_EQ(touched({150, 49}), "lowest");
@@ -329,7 +345,7 @@ TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
         finger.moveTo({65, 90});
     }
     EXPECT_EQ(inner.scrollOffset(), (Vec2{0, 50}));
-    expectNear(outer.scrollOffset(), {0, 70.4});
+    expectNear(outer.scrollOffset(), {0, 77.647});
 
     // The place outlasts the content, also under a finger.
     Finger finger(outer, {50, 18});
@@ -338,7 +354,7 @@ TEST_F(Scrolling, LeavesToTheOuterContainerWhatTheInnerOneCantFollow) {
     outer.removeChildren();
     finger.moveTo({50, 50});
     outer.add(std::make_unique<PanelNode>()).resize({100, 300});
-    expectNear(outer.scrollOffset(), {0, 80.4});
+    expectNear(outer.scrollOffset(), {0, 87.647});
 }
 
 TEST_F(Scrolling, EndsWithWhatIsDragged) {
@@ -492,7 +508,8 @@ TEST(Touch, GoesToTheTopmostNodeThatShowsAndCatchesIt) {
         return finger.tapped() ? finger.tapped()->name : "none";
     };
     EXPECT_EQ(tapped({35, 45}, {65, 55}), "button");
-    EXPECT_EQ(tapped({69, 50}, {71, 50}), "none");
+    EXPECT_EQ(tapped({69, 50}, {80, 50}), "button");  // a thumb that taps isn't quite still
+    EXPECT_EQ(tapped({69, 50}, {82, 50}), "none");
     EXPECT_EQ(tapped({71, 50}, {69, 50}), "base");  // it holds the button
     EXPECT_EQ(tapped({230, 70}, {230, 70}), "none");
 }

@@ -48,7 +48,11 @@ Box boxInParent(const Node& node) {
 
 }  // namespace
 
-Vec2 ScrollableNode::scrollOffset() const { return clampOffset(scrollOffset_); }
+Vec2 ScrollableNode::scrollOffset() const {
+    const Size hidden = hiddenSize();
+    return pull_ + Vec2{std::clamp(scrollOffset_.x, 0.0, hidden.width),
+                        std::clamp(scrollOffset_.y, 0.0, hidden.height)};
+}
 
 bool ScrollableNode::isAtEnd() const {
     const Vec2 offset = scrollOffset();
@@ -66,32 +70,20 @@ bool ScrollableNode::follows(Vec2 delta) const {
 }
 
 void ScrollableNode::drag(Vec2 delta) {
-    const Vec2 offset = scrollOffset();
-    isDragged_ = true;
-    moveTo({offset.x - delta.x, offset.y + delta.y});
-}
-
-void ScrollableNode::letGo(Vec2) {
-    isDragged_ = false;
-    moveTo(scrollOffset_);
+    const auto move = [this](double& offset, double& pull, double hidden, double distance) {
+        if (hidden <= 0) return;  // where all of it shows, the offset is kept for content to come
+        const double wanted = std::clamp(offset, 0.0, hidden) + pull + distance;
+        offset = std::clamp(wanted, 0.0, hidden);
+        if (bounces()) pull = wanted - offset;
+    };
+    const Size hidden = hiddenSize();
+    move(scrollOffset_.x, pull_.x, hidden.width, -delta.x);
+    move(scrollOffset_.y, pull_.y, hidden.height, delta.y);
 }
 
 Vec2 ScrollableNode::contentOrigin() const {
     const Vec2 offset = scrollOffset();
     return {-offset.x, size().height - contentSize().height + offset.y};
-}
-
-Vec2 ScrollableNode::clampOffset(Vec2 offset) const {
-    if (isDragged_ && bounces()) return offset;
-    const Size hidden = hiddenSize();
-    return {std::clamp(offset.x, 0.0, hidden.width), std::clamp(offset.y, 0.0, hidden.height)};
-}
-
-void ScrollableNode::moveTo(Vec2 offset) {
-    const Size hidden = hiddenSize();
-    const Vec2 reached = clampOffset(offset);
-    if (hidden.width > 0) scrollOffset_.x = reached.x;
-    if (hidden.height > 0) scrollOffset_.y = reached.y;
 }
 
 void ListNode::arrange() {
@@ -129,6 +121,7 @@ void ListNode::childChanged(std::size_t index) {
         const Vec2 difference = delta - std::exchange(former, delta);
         if (next == index || std::hypot(difference.x, difference.y) > 1e-6) continue;
         // Where two items have moved alike, so will all after them: only their positions change.
+        if (std::hypot(delta.x, delta.y) < 1e-6) break;
         for (const auto& item : items.subspan(next + 1)) item->position = item->position + delta;
         break;
     }
@@ -171,12 +164,12 @@ void PageNode::childRemoved(std::size_t index) {
 }
 
 bool PageNode::follows(Vec2 delta) const {
-    if (std::fabs(delta.x) < std::fabs(delta.y)) return false;
+    if (delta.x == 0) return false;
     return delta.x > 0 ? shownPage() > 0 : shownPage() + 1 < static_cast<int>(children().size());
 }
 
 void PageNode::letGo(Vec2 delta) {
-    if (std::fabs(delta.x) < size().width / 4) return;
+    if (std::fabs(delta.x) < std::max(size().width / 4, std::fabs(delta.y))) return;
     turnTo(delta.x < 0 ? shownPage() + 1 : shownPage() - 1);
 }
 

@@ -32,7 +32,8 @@ class ScrollableNode : public Node {
     Vec2 scrollOffset() const;
     /// Stops at the content's ends. The offset is kept while the content changes, also where a list
     /// is emptied and filled again: a list that was sent beyond its end stays at the end as rows
-    /// come, as in a chat, until a finger drags it.
+    /// come, as in a chat, until a finger drags it. To keep the rows that show in their place while
+    /// some above them go, read the offset before, and take off the height and spacing of those.
     void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
     /// Whether the content's end shows. A chat that asks before it adds a row knows whether to send
     /// the list beyond its end again.
@@ -45,9 +46,10 @@ class ScrollableNode : public Node {
     /// No finger drags the copy.
     ScrollableNode(const ScrollableNode& other) : Node(other), scrollOffset_(other.scrollOffset_) {}
 
+    bool scrolls() const override { return true; }
     bool follows(Vec2 delta) const override;
     void drag(Vec2 delta) override;
-    void letGo(Vec2 delta) override;
+    void letGo(Vec2) override { pull_ = {}; }
 
     /// How much wider and higher the content is than the box.
     virtual Size hiddenSize() const = 0;
@@ -55,13 +57,8 @@ class ScrollableNode : public Node {
     virtual bool bounces() const { return false; }
 
   private:
-    /// The nearest offset at which the content may stand. Only a finger may hold it past its ends.
-    Vec2 clampOffset(Vec2 offset) const;
-    /// Along an axis on which the whole content shows, the offset is kept for the content to come.
-    void moveTo(Vec2 offset);
-
     Vec2 scrollOffset_;  // may lie beyond an end, since the content changes
-    bool isDragged_ = false;
+    Vec2 pull_;          // by which a finger holds the content past its ends
 };
 
 enum class ListDirection : std::uint8_t { vertical, horizontal };
@@ -137,6 +134,7 @@ struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     std::optional<std::uint8_t> backgroundOpacity = 102;  // shows nothing: there is no colour
 
   protected:
+    bool scrolls() const override { return true; }
     bool follows(Vec2 delta) const override;
     void letGo(Vec2 delta) override;
     void childRemoved(std::size_t index) override;

@@ -129,7 +129,9 @@ class Node : public NodeBase {
     /// Copies the node alone, without parent and children.
     Node(const Node& other) : NodeBase(other), kind_(other.kind_), rule_(other.rule_) {}
 
-    /// Whether the node's content can follow a finger in that direction. All deltas are in points
+    /// Whether a finger can drag the node's content at all, if there is more of it than shows.
+    virtual bool scrolls() const { return false; }
+    /// Whether the content can follow a finger that way, along one axis. All deltas are in points
     /// of the node's box.
     virtual bool follows(Vec2) const { return false; }
     virtual void drag(Vec2) {}

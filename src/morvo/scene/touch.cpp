@@ -1,6 +1,5 @@
 #include "morvo/scene/touch.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -50,7 +49,7 @@ Finger::Finger(Node& root, Vec2 point) : root_(root), start_(point), point_(poin
 
 Node* Finger::tapped() const {
     Node* const root = root_.get();
-    if (!root || hasDragged_) return nullptr;
+    if (!root) return nullptr;
     // The finger may also have come to something that stands inside the node.
     Node* node = findTouched(*root, point_);
     while (node && node != touched_.get()) node = node->parent();
@@ -59,43 +58,53 @@ Node* Finger::tapped() const {
 
 Node* Finger::findDragged(Node& root) const {
     const Node* const end = root.parent();
-    Node* standing = nullptr;
-    for (Node* node = findTouched(root, start_); node && node != end; node = node->parent()) {
-        const Vec2 delta = toBoxOf(*node, root, point_ - start_);
-        if (node->follows(delta)) return node;
-        if (!standing && node->follows(Vec2{} - delta)) standing = node;
+    for (const bool isLarger : {true, false}) {
+        Node* standing = nullptr;
+        for (Node* node = findTouched(root, start_); node && node != end; node = node->parent()) {
+            Vec2 side = toBoxOf(*node, root, point_ - start_);
+            const bool isSideways = std::fabs(side.x) > std::fabs(side.y);
+            (isSideways == isLarger ? side.y : side.x) = 0;
+            if (side == Vec2{}) continue;
+            if (node->follows(side)) return node;
+            if (!standing && node->follows(Vec2{} - side)) standing = node;
+        }
+        if (standing) return standing;  // at its end, where it waits for the finger to turn back
     }
-    return standing;
+    return nullptr;
 }
 
-void Finger::beginDrag(Node& root, Vec2 latestDelta) {
+void Finger::beginDrag(Node& root, Vec2 former) {
     const double distance = lengthOf(toBoxOf(root, root, point_ - start_));
-    if (distance < roll) return;
+    if (distance < roll) {
+        point_ = start_;
+        return;
+    }
+    for (const Node* node = touched_.get(); node; node = node->parent()) {
+        if (node->scrolls()) touched_ = {};
+    }
     Node* const container = findDragged(root);
     if (!container) return;
     dragged_ = NodePointer(*container);
     hasDragged_ = true;
-    dragDelta_ = toBoxOf(*container, root, point_ - start_);
-    // The content catches up on the latest movement at most, so that it doesn't leap.
-    const double latest = lengthOf(toBoxOf(root, root, latestDelta));
-    const double part = std::min(latest, distance - roll) / distance;
-    container->drag({dragDelta_.x * part, dragDelta_.y * part});
+    const Vec2 delta = toBoxOf(*container, root, point_ - former);
+    const double part = former == start_ ? 1 - roll / distance : 1;  // or the content would leap
+    container->drag({delta.x * part, delta.y * part});
 }
 
 void Finger::moveTo(Vec2 point) {
-    const Vec2 delta = point - std::exchange(point_, point);
     Node* const root = root_.get();
     if (!root) return;
-    if (!hasDragged_) return beginDrag(*root, delta);
+    const Vec2 former = std::exchange(point_, point);
+    if (!hasDragged_) return beginDrag(*root, former);
     if (Node* container = dragged_.get()) {
-        const Vec2 deltaInBox = toBoxOf(*container, *root, delta);
-        container->drag(deltaInBox);
-        dragDelta_ = dragDelta_ + deltaInBox;
+        container->drag(toBoxOf(*container, *root, point - former));
     }
 }
 
 Finger::~Finger() {
-    if (Node* container = dragged_.get()) container->letGo(dragDelta_);
+    const Node* const root = root_.get();
+    Node* const container = dragged_.get();
+    if (container) container->letGo(root ? toBoxOf(*container, *root, point_ - start_) : Vec2{});
 }
 
 }  // namespace morvo

@@ -10,9 +10,9 @@ namespace morvo {
 /// which it stands: a pixel of the display, counted from the bottom left corner.
 Node* findTouched(Node& root, Vec2 point);
 
-/// A finger on a screen, from its first touch until it is destroyed. Once it has moved 12 points of
-/// the root, it drags the innermost container under it whose content can follow. Where all stand at
-/// their ends, it holds the innermost one, so that no pull counts as a tap. Root and points are
+/// A finger on a screen, from its first touch until it is destroyed. Up to 12 points of the root
+/// from there, it taps. Beyond, it drags: of the containers under it, the innermost one that
+/// scrolls along the larger side of the movement, or else along the lesser. Root and points are
 /// like those of `findTouched`.
 class Finger {
   public:
@@ -23,21 +23,21 @@ class Finger {
 
     void moveTo(Vec2 point);
 
-    /// The node that the finger taps if it leaves the screen now: the one that it touched first.
-    /// Null where there was none, the finger isn't on it any more, or it has dragged something.
+    /// The node that the finger taps if it leaves the screen now: the one that it touched first,
+    /// also a disabled button. Null where there was none, and once the finger has moved further
+    /// over a container that scrolls, or off the node.
     Node* tapped() const;
 
   private:
     /// The container to drag, after the movement so far. Null where nothing scrolls that way.
     Node* findDragged(Node& root) const;
-    void beginDrag(Node& root, Vec2 latestDelta);
+    void beginDrag(Node& root, Vec2 former);
 
     NodePointer<Node> root_;
     Vec2 start_;
-    Vec2 point_;
-    NodePointer<Node> touched_;
+    Vec2 point_;                 // the first one, as long as the finger taps there
+    NodePointer<Node> touched_;  // none once it can't be tapped any more
     NodePointer<Node> dragged_;
-    Vec2 dragDelta_;  // from the first point, in the container's box
     bool hasDragged_ = false;
 };
 
