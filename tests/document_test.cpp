@@ -57,7 +57,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
         {"<Node><PanelNode name='a' tag='1' size='9 9' opacity='256'/></Node>", "from 0 to 255"},
         {"<Node><LabelNode name='a' tag='1' fontSize='9999'/></Node>",
          "a whole number from 1 to 500"},
-        {"<Node><GroupNode name='a' tag='1' size='9 9'/></Node>",
+        {"<Node><GroupNode name='a' tag='1' size='9 9' verticalPin='top'/></Node>",
          "GroupNode 'a' can't have 'size'"},
         {"<Node>\n<PanelNode name='a' tag='1' size='9 9'\ntext='b'/></Node>",
          "test.xml:3: PanelNode 'a' can't have 'text', only: name tag visible size"},
@@ -175,6 +175,9 @@ TEST(Document, FindsTheTagThatIsNotClosedAsItShould) {
          "test.xml:3: '<b>': this element is still open at the '</a>' of line 4; it ends with '/>' "
          "or '</b>'"},
         // One that is only out of line hides no other.
+        {"<Node>\n  <a>\n    </a>\n  <a>\n</Node>",
+         "test.xml:4: '<a>': this element is still open"},
+        {"<Node>\n  <a>\n</a>\n  <a>\n</Node>", "test.xml:4: '<a>': this element is still open"},
         {"<Node>\n  <a>\n\t\t</a>\n  <b>\n  </c>\n</Node>",
          "test.xml:5: '</c>': this would close the <b> of line 4"},
         {document(""), "test.xml:3: '<a>': this element is still open at the '</a>' of line 7"},

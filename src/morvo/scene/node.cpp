@@ -1,19 +1,10 @@
 #include "morvo/scene/node.h"
 
 #include <algorithm>
-#include <array>
 #include <stdexcept>
 #include <utility>
 
 namespace morvo {
-
-std::string_view nameOf(NodeKind kind) {
-    static constexpr std::array<std::string_view, 13> names{
-        "GroupNode", "PanelNode",       "ListNode",   "ScrollNode",   "PageNode",
-        "ImageNode", "ButtonNode",      "ToggleNode", "ProgressNode", "SpriteNode",
-        "LabelNode", "DigitStripLabel", "InputField"};
-    return names[static_cast<std::size_t>(kind)];
-}
 
 std::unique_ptr<Node> Node::copy() const {
     std::unique_ptr<Node> copied = copyAlone();

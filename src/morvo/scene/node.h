@@ -36,8 +36,15 @@ enum class NodeKind : std::uint8_t {
     inputField,
 };
 
-/// Such as "PanelNode": the name by which documents and messages call the kind.
-std::string_view nameOf(NodeKind kind);
+/// Such as "PanelNode": the name by which documents and messages call the kind. A kind without one
+/// doesn't compile.
+constexpr std::string_view nameOf(NodeKind kind) {
+    constexpr std::string_view names[]{
+        "GroupNode", "PanelNode",       "ListNode",   "ScrollNode",   "PageNode",
+        "ImageNode", "ButtonNode",      "ToggleNode", "ProgressNode", "SpriteNode",
+        "LabelNode", "DigitStripLabel", "InputField"};
+    return names[static_cast<std::size_t>(kind)];
+}
 
 /// What every node carries, whatever its kind.
 struct NodeBase {
@@ -198,7 +205,7 @@ class NodePointer {
 template <class Kind, NodeKind kindOfNode, class Base = Node>
 class NodeOf : public Base {
   public:
-    static constexpr NodeKind nodeKind = kindOfNode;
+    static constexpr std::string_view kindName = nameOf(kindOfNode);
 
     std::unique_ptr<Node> copyAlone() const final {
         return std::make_unique<Kind>(static_cast<const Kind&>(*this));

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "morvo/resources/files/numbers.h"
+#include "morvo/resources/files/quotes.h"
 #include "morvo/resources/files/resource_file.h"
 
 namespace morvo {
@@ -12,7 +13,7 @@ namespace {
 /// Reads a value that is written as its members, one after the other.
 template <class... Numbers>
 Complaint readMembers(std::string_view text, std::string_view expected, Numbers&... members) {
-    return readNumbers(text, members...) ? Complaint() : expected;
+    return readNumbers(text, members...) ? Complaint() : Complaint(expected);
 }
 
 template <class Value>
@@ -22,14 +23,18 @@ struct Word {
 };
 
 template <class Value, std::size_t count>
-Complaint readWord(std::string_view text, Value& value, const Word<Value> (&words)[count],
-                   std::string_view expected) {
+Complaint readWord(std::string_view text, Value& value, const Word<Value> (&words)[count]) {
     for (const Word<Value>& word : words) {
         if (word.text != text) continue;
         value = word.value;
         return {};
     }
-    return expected;
+    std::string choices;
+    for (const Word<Value>& word : words) {
+        if (&word != words) choices += &word == &words[count - 1] ? " or " : ", ";
+        choices += inQuotes(word.text);
+    }
+    return choices;
 }
 
 }  // namespace
@@ -42,7 +47,7 @@ bool isWord(std::string_view text) {
 }
 
 Complaint readValue(std::string_view text, bool& value) {
-    return readWord(text, value, {{"true", true}, {"false", false}}, "'true' or 'false'");
+    return readWord(text, value, {{"true", true}, {"false", false}});
 }
 
 Complaint readValue(std::string_view text, std::uint8_t& value) {
@@ -124,20 +129,18 @@ Complaint readValue(std::string_view text, Shadow& value) {
     const Complaint complaint =
         readMembers(text, expected, value.color.red, value.color.green, value.color.blue,
                     value.alpha, value.offset.x, value.offset.y, value.blur);
-    return value.blur < 0 ? expected : complaint;
+    return value.blur < 0 ? Complaint(expected) : complaint;
 }
 
 Complaint readValue(std::string_view text, Axes& value) {
     return readWord(text, value,
-                    {{"x", {true, false}}, {"y", {false, true}}, {"x y", {true, true}}},
-                    "'x', 'y' or 'x y'");
+                    {{"x", {true, false}}, {"y", {false, true}}, {"x y", {true, true}}});
 }
 
 Complaint readValue(std::string_view text, Sides& value) {
     return readWord(
         text, value,
-        {{"width", {true, false}}, {"height", {false, true}}, {"width height", {true, true}}},
-        "'width', 'height' or 'width height'");
+        {{"width", {true, false}}, {"height", {false, true}}, {"width height", {true, true}}});
 }
 
 Complaint readValue(std::string_view text, Margins& value) {
@@ -146,49 +149,41 @@ Complaint readValue(std::string_view text, Margins& value) {
 }
 
 Complaint readValue(std::string_view text, HorizontalPin& value) {
-    return readWord(text, value, {{"left", HorizontalPin::left}, {"right", HorizontalPin::right}},
-                    "'left' or 'right'");
+    return readWord(text, value, {{"left", HorizontalPin::left}, {"right", HorizontalPin::right}});
 }
 
 Complaint readValue(std::string_view text, VerticalPin& value) {
-    return readWord(text, value, {{"bottom", VerticalPin::bottom}, {"top", VerticalPin::top}},
-                    "'bottom' or 'top'");
+    return readWord(text, value, {{"bottom", VerticalPin::bottom}, {"top", VerticalPin::top}});
 }
 
 Complaint readValue(std::string_view text, ListDirection& value) {
     return readWord(
         text, value,
-        {{"vertical", ListDirection::vertical}, {"horizontal", ListDirection::horizontal}},
-        "'vertical' or 'horizontal'");
+        {{"vertical", ListDirection::vertical}, {"horizontal", ListDirection::horizontal}});
 }
 
 Complaint readValue(std::string_view text, ItemGravity& value) {
-    return readWord(text, value, {{"start", ItemGravity::start}, {"centre", ItemGravity::centre}},
-                    "'start' or 'centre'");
+    return readWord(text, value, {{"start", ItemGravity::start}, {"centre", ItemGravity::centre}});
 }
 
 Complaint readValue(std::string_view text, FillFrom& value) {
-    return readWord(text, value, {{"left", FillFrom::left}, {"right", FillFrom::right}},
-                    "'left' or 'right'");
+    return readWord(text, value, {{"left", FillFrom::left}, {"right", FillFrom::right}});
 }
 
 Complaint readValue(std::string_view text, HorizontalAlign& value) {
     return readWord(text, value,
                     {{"left", HorizontalAlign::left},
                      {"centre", HorizontalAlign::centre},
-                     {"right", HorizontalAlign::right}},
-                    "'left', 'centre' or 'right'");
+                     {"right", HorizontalAlign::right}});
 }
 
 Complaint readValue(std::string_view text, VerticalAlign& value) {
-    return readWord(text, value, {{"top", VerticalAlign::top}, {"centre", VerticalAlign::centre}},
-                    "'top' or 'centre'");
+    return readWord(text, value, {{"top", VerticalAlign::top}, {"centre", VerticalAlign::centre}});
 }
 
 Complaint readValue(std::string_view text, Easing& value) {
     return readWord(text, value,
-                    {{"linear", Easing::linear}, {"quinticInOut", Easing::quinticInOut}},
-                    "'linear' or 'quinticInOut'");
+                    {{"linear", Easing::linear}, {"quinticInOut", Easing::quinticInOut}});
 }
 
 }  // namespace morvo

@@ -18,7 +18,7 @@ namespace morvo {
 bool isWord(std::string_view text);
 
 /// What a text must be instead; none where it was read.
-using Complaint = std::optional<std::string_view>;
+using Complaint = std::optional<std::string>;
 
 Complaint readValue(std::string_view text, bool& value);
 Complaint readValue(std::string_view text, std::uint8_t& value);

@@ -58,9 +58,9 @@ void Attributes::failElement(const std::string& fault) const {
 }
 
 void Attributes::failMissing(std::string_view name) const {
-    std::string names;
+    std::string names = element_.attributes.empty() ? "" : ", only:";
     for (const XmlAttribute& written : element_.attributes) (names += ' ') += written.name;
-    failElement(describeElement() + " has no '" + std::string(name) + "', only:" + names);
+    failElement(describeElement() + " has no '" + std::string(name) + '\'' + names);
 }
 
 std::string Attributes::describeElement() const {

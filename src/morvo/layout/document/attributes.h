@@ -30,7 +30,7 @@ class Attributes {
         const XmlAttribute* const attribute = take(name);
         if (!attribute) return false;
         const Complaint complaint = readValue(attribute->value, value);
-        if (complaint) fail(name, std::string(*complaint));
+        if (complaint) fail(name, *complaint);
         return true;
     }
     bool read(std::string_view name, int& value, int least = 0, int most = largestNumber);

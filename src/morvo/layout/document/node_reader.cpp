@@ -1,5 +1,6 @@
 #include "morvo/layout/document/node_reader.h"
 
+#include <type_traits>
 #include <utility>
 
 #include "morvo/resources/files/numbers.h"
@@ -22,7 +23,7 @@ class NodeReader : Attributes {
         const bool isKnown = (readAs<Kinds>(parentArea) || ...);
         if (!isKnown) {
             std::string kinds;
-            ((kinds += ' ', kinds += nameOf(Kinds::nodeKind)), ...);
+            ((kinds += ' ', kinds += Kinds::kindName), ...);
             failElement("'" + elementName() + "' is no kind of node; the kinds are" + kinds);
         }
         finish();
@@ -32,7 +33,7 @@ class NodeReader : Attributes {
   private:
     template <class Kind>
     bool readAs(Size parentArea) {
-        if (elementName() != nameOf(Kind::nodeKind)) return false;
+        if (elementName() != Kind::kindName) return false;
         std::unique_ptr<Kind> node = make<Kind>();
         readCommon(*node, parentArea);
         readOwn(*node);
@@ -55,15 +56,17 @@ class NodeReader : Attributes {
         } else if (node.kind() != NodeKind::group) {
             require("size", rule.size);
         }
-        if (node.kind() != NodeKind::group) read("keepPercentSize", rule.keepPercentSize);
+        if (node.kind() != NodeKind::group) {
+            read("keepPercentSize", rule.keepPercentSize);
+            read("horizontalPin", rule.horizontalPin);
+            read("verticalPin", rule.verticalPin);
+        }
         read("position", node.position);
         read("anchor", node.anchor);
         read("scale", node.scale);
         read("rotationSkew", node.rotationSkew);
         read("opacity", node.opacity);
         read("keepPercentPosition", rule.keepPercentPosition);
-        read("horizontalPin", rule.horizontalPin);
-        read("verticalPin", rule.verticalPin);
         const bool isPinned =
             rule.horizontalPin != HorizontalPin::none || rule.verticalPin != VerticalPin::none;
         if (isPinned && rule.size == Size{}) {
@@ -233,7 +236,7 @@ class NodeReader : Attributes {
 
     template <class Kind>
     std::unique_ptr<Kind> make() const {
-        if constexpr (Kind::nodeKind == NodeKind::label) {
+        if constexpr (std::is_same_v<Kind, LabelNode>) {
             return std::make_unique<Kind>(textMeasurer_);
         } else {
             return std::make_unique<Kind>();

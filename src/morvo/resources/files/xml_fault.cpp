@@ -37,7 +37,7 @@ class FaultFinder {
             if (next_ > refused_) return explainCharacter();
         }
         if (open_.empty()) return {0, "there is no element"};
-        return unbalanced(quoting(open_.back().start, "this element has no closing tag"));
+        return unclosed_.value_or(quoting(open_.back().start, "this element has no closing tag"));
     }
 
   private:
@@ -103,7 +103,7 @@ class FaultFinder {
                 start,
                 "a '<' begins a tag or, as '<!--', a comment; in a text it is written '&lt;'");
         }
-        if (open_.empty() && hasTop_) return unbalanced(quoting(start, oneTopElement));
+        if (open_.empty() && hasTop_) return surplus_.value_or(quoting(start, oneTopElement));
         if (refused_ > start && refused_ < next_) return quoting(start, attributeRule);
         hasTop_ = true;
         return passAttributes({start, name});
@@ -163,7 +163,7 @@ class FaultFinder {
             return quoting(start, "the '>' of this tag is missing");
         }
         next_ = end + 1;
-        if (open_.empty()) return unbalanced(quoting(start, "no element is open here"));
+        if (open_.empty()) return surplus_.value_or(quoting(start, "no element is open here"));
 
         const std::size_t nameEnd = text_.find_first_of(" \t\r\n/>", start + 2);
         const std::string_view name = text_.substr(start + 2, nameEnd - start - 2);
@@ -173,24 +173,35 @@ class FaultFinder {
         const Element& innermost = open_.back();
         const std::optional<std::size_t> column = columnOf(start);
         const std::optional<std::size_t> openColumn = columnOf(innermost.start);
-        if (column && openColumn) {
-            const bool isInPlace = *column == *openColumn;
-            if (!isInPlace && !suspicion_) {
-                suspicion_ = explainMismatch(start, *column < *openColumn);
-            } else if (isInPlace && suspicion_ && innermost.start < suspicion_->offset) {
-                suspicion_.reset();  // the element around it ends where it should
-            }
-        }
         if (name == innermost.name) {
+            if (column && openColumn) compareColumns(start, *column, *openColumn);
             open_.pop_back();
             return {};
         }
         const bool isOpen = std::any_of(open_.begin(), open_.end(),
                                         [&](const Element& other) { return other.name == name; });
-        const XmlFault fault = explainMismatch(start, isOpen);
+        const bool isDeeper = column && openColumn && *column > *openColumn;
+        const bool lacksClosingTag = isOpen && !isDeeper;
+        const XmlFault fault = explainMismatch(start, lacksClosingTag);
         // Right below the tag that it would close, it is the only fault.
         if (column && latest_[*column].start == innermost.start) return fault;
-        return unbalanced(fault);
+        return (lacksClosingTag ? unclosed_ : surplus_).value_or(fault);
+    }
+
+    /// Looks whether a closing tag that has the innermost element's name was meant for another one.
+    void compareColumns(std::size_t closingTag, std::size_t column, std::size_t openColumn) {
+        const Element& innermost = open_.back();
+        const auto isMeant = [&](const Element& other) {
+            return other.name == innermost.name && columnOf(other.start) == column;
+        };
+        if (column == openColumn) {  // so what was out of line inside this element did no harm
+            if (unclosed_ && innermost.start < unclosed_->offset) unclosed_.reset();
+            if (surplus_ && innermost.start < surplus_->offset) surplus_.reset();
+        } else if (column > openColumn) {
+            if (!surplus_) surplus_ = explainMismatch(closingTag, false);
+        } else if (!unclosed_ && std::any_of(open_.begin(), open_.end(), isMeant)) {
+            unclosed_ = explainMismatch(closingTag, true);
+        }
     }
 
     /// Either the innermost element lacks its closing tag, or this one closes nothing.
@@ -242,9 +253,6 @@ class FaultFinder {
         return {refused_, "this character can't be read; the file must be saved as UTF-8"};
     }
 
-    /// The fault of tags that don't match.
-    XmlFault unbalanced(XmlFault fault) const { return suspicion_ ? *suspicion_ : fault; }
-
     /// None where something else stands before it in its line.
     std::optional<std::size_t> columnOf(std::size_t offset) const {
         const std::size_t before = text_.substr(0, offset).find_last_not_of(" \t");
@@ -270,7 +278,8 @@ class FaultFinder {
     bool hasTop_ = false;
     std::vector<Element> open_;
     std::map<std::size_t, Element> latest_;  // of those that begin in each column
-    Fault suspicion_;  // no fault in itself, but it would explain why tags don't match
+    Fault unclosed_;  // no fault in itself, but it would explain that a closing tag is missing
+    Fault surplus_;   // the same for one that is too many
 };
 
 }  // namespace
