@@ -95,6 +95,9 @@ TEST(Create, ExposesEveryNodeUnderItsName) {
     EXPECT_EQ(result.field<Clip>("animation0"), result.animation().findClip("animation0"));
     EXPECT_EQ(result.field<Clip>("animation0")->endIndex, 95);
     EXPECT_EQ(result.animation().speed, 0.5);
+
+    result.root().removeChildren();
+    EXPECT_EQ(result.field<Node>("panel"), nullptr);
 }
 
 TEST(Create, BindsEveryTrackToTheNodeInWhichItStands) {

@@ -18,12 +18,13 @@ void setText(Node& node, int entry, const GameServices& services) {
     }
 }
 
+template <class Kind>
+void bind(NodePointer<Kind>& pointer, Node& node) {
+    pointer = NodePointer(static_cast<Kind&>(node));
+}
+
 Track bind(Track track, Node& node) {
-    if (auto* transform = std::get_if<TransformTrack>(&track)) {
-        transform->node = NodePointer(node);
-    } else {
-        std::get<PictureTrack>(track).node = NodePointer(static_cast<SpriteNode&>(node));
-    }
+    std::visit([&](auto& kind) { bind(kind.node, node); }, track);
     return track;
 }
 
@@ -51,7 +52,7 @@ std::unique_ptr<Node> LayoutModule::build(const NodePlan& plan, LayoutResult& re
     for (const std::string& sheet : plan.sheets) services_.frameCache.registerSheet(sheet);
     std::unique_ptr<Node> node = plan.model->copyAlone();
     if (plan.textEntry) setText(*node, *plan.textEntry, services_);
-    if (plan_->exposed) result.fields_.push_back({plan.model->name, node.get()});
+    if (plan_->exposed) result.fields_.push_back({plan.model->name, NodePointer(*node)});
     for (const Track& track : plan.tracks) {
         result.animation_->tracks.push_back(bind(track, *node));
     }
@@ -62,6 +63,7 @@ std::unique_ptr<Node> LayoutModule::build(const NodePlan& plan, LayoutResult& re
 
 LayoutResult LayoutModule::create(const CallBackProvider&) const {
     LayoutResult result(services_.resultExtension, plan_);
+    result.fields_.reserve(plan_->exposed ? plan_->nodeCount + 3 : 2);
     result.animation_ = std::make_unique<ScreenTimeline>(plan_->timeline);
     result.ownedRoot_ = build(plan_->top, result);
     result.root_ = result.ownedRoot_.get();
@@ -72,7 +74,7 @@ LayoutResult LayoutModule::create(const CallBackProvider&) const {
         const std::string& name = plan_->timeline.clips.front().name;
         result.fields_.push_back({name, &result.animation_->clips.front()});
     }
-    result.fields_.push_back({"root", result.root_});
+    result.fields_.push_back({"root", NodePointer(*result.root_)});
     return result;
 }
 

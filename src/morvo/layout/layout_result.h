@@ -28,7 +28,7 @@ class LayoutResult {
   public:
     struct Field {
         std::string_view name;
-        std::variant<Node*, ScreenTimeline*, Clip*> value;
+        std::variant<NodePointer<Node>, ScreenTimeline*, Clip*> value;
     };
     using FieldNames = std::vector<std::string>;
 
@@ -40,7 +40,7 @@ class LayoutResult {
     void root() const&& = delete;
     void animation() const&& = delete;
 
-    /// The field of that name, where it holds a `Type`; null where it does not.
+    /// The field of that name, where it holds a `Type` that still lives; null where it does not.
     template <class Type>
     Type* field(std::string_view name) const&;
     template <class Type>
@@ -81,8 +81,8 @@ Type* LayoutResult::field(std::string_view name) const& {
                                     [name](const Field& other) { return other.name == name; });
     if (field == fields_.rend()) return nullptr;
     if constexpr (std::is_base_of_v<Node, Type>) {
-        const auto* node = std::get_if<Node*>(&field->value);
-        return node ? dynamic_cast<Type*>(*node) : nullptr;
+        const auto* node = std::get_if<NodePointer<Node>>(&field->value);
+        return node ? dynamic_cast<Type*>(node->get()) : nullptr;
     } else {
         const auto* value = std::get_if<Type*>(&field->value);
         return value ? *value : nullptr;

@@ -53,6 +53,7 @@ class DocumentReader {
             } else if (child.name == "clip" && &node == &plan_.top) {
                 readClip(child);
             } else {
+                ++plan_.nodeCount;
                 const Size area = node.model->contentSize();
                 node.children.push_back(readNode(document_, child, area, textMeasurer_));
                 readBelow(child, node.children.back());

@@ -24,6 +24,7 @@ struct LayoutPlan {
     NodePlan top;
     ScreenTimeline timeline;  // without tracks
     bool exposed = false;     // whether the result has a field for every node and the clip
+    std::size_t nodeCount = 1;
 };
 
 }  // namespace morvo
