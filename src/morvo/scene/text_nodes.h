@@ -34,7 +34,8 @@ struct LabelNode;
 class TextMeasurer {
   public:
     virtual ~TextMeasurer() = default;
-    /// The size of the label's text in its font.
+    /// The size of the label's text in its font. Where `autoSize` is off, the text wraps inside the
+    /// label's width, and its height says how much room it needs.
     virtual Size measure(const LabelNode& label) = 0;
 };
 

@@ -23,7 +23,8 @@ struct Transform {
     std::optional<Transform> inverted() const;
 };
 
-/// From a node's box, whose origin is its bottom left corner, to its parent's content area.
+/// From a node's box, whose origin is its bottom left corner, to its parent's content area. With
+/// the parent's `contentOrigin()` added, it is a point of the parent's box.
 Transform toParent(const Node& node);
 
 }  // namespace morvo
