@@ -63,7 +63,8 @@ std::unique_ptr<Node> LayoutModule::build(const NodePlan& plan, LayoutResult& re
 
 LayoutResult LayoutModule::create(const CallBackProvider&) const {
     LayoutResult result(services_.resultExtension, plan_);
-    result.fields_.reserve(plan_->exposed ? plan_->nodeCount + 3 : 2);
+    const std::size_t ownFields = 3;  // the animation, the clip and the root
+    result.fields_.reserve(ownFields + (plan_->exposed ? plan_->nodeCount : 0));
     result.animation_ = std::make_unique<ScreenTimeline>(plan_->timeline);
     result.ownedRoot_ = build(plan_->top, result);
     result.root_ = result.ownedRoot_.get();

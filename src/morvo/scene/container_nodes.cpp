@@ -115,13 +115,14 @@ void ListNode::placeChildren(Size formerArea) {
 
 void ListNode::childChanged(std::size_t index) {
     const auto items = children();
+    const auto isNothing = [](Vec2 delta) { return std::hypot(delta.x, delta.y) < 1e-6; };
     Vec2 former;  // by which the item before has moved
     for (std::size_t next = index; next < items.size(); ++next) {
         const Vec2 delta = placeItem(next);
         const Vec2 difference = delta - std::exchange(former, delta);
-        if (next == index || std::hypot(difference.x, difference.y) > 1e-6) continue;
+        if (next == index || !isNothing(difference)) continue;
         // Where two items have moved alike, so will all after them: only their positions change.
-        if (std::hypot(delta.x, delta.y) < 1e-6) break;
+        if (isNothing(delta)) break;
         for (const auto& item : items.subspan(next + 1)) item->position = item->position + delta;
         break;
     }
@@ -169,7 +170,8 @@ bool PageNode::follows(Vec2 delta) const {
 }
 
 void PageNode::letGo(Vec2 delta) {
-    if (std::fabs(delta.x) < std::max(size().width / 4, std::fabs(delta.y))) return;
+    const double distance = std::fabs(delta.x);
+    if (distance < size().width / 4 || distance <= std::fabs(delta.y)) return;
     turnTo(delta.x < 0 ? shownPage() + 1 : shownPage() - 1);
 }
 

@@ -118,8 +118,8 @@ struct ScrollNode final : NodeOf<ScrollNode, NodeKind::scroll, ScrollableNode> {
     Size innerSize_;
 };
 
-/// Holds pages, its children, and shows one of them at a time. A drag to the side over a quarter of
-/// its width turns to the next or previous one when it is let go.
+/// Holds pages, its children, and shows one of them at a time. A drag over a quarter of its width,
+/// more to the side than up or down, turns to the next or previous one when it is let go.
 struct PageNode final : NodeOf<PageNode, NodeKind::page> {
     PageNode() : NodeOf(corner) { touchable = true; }
     explicit PageNode(const PageNode&) = default;

@@ -10,10 +10,10 @@ namespace morvo {
 /// which it stands: a pixel of the display, counted from the bottom left corner.
 Node* findTouched(Node& root, Vec2 point);
 
-/// A finger on a screen, from its first touch until it is destroyed. Up to 12 points of the root
-/// from there, it taps. Beyond, it drags: of the containers under it, the innermost one that
-/// scrolls along the larger side of the movement, or else along the lesser. Root and points are
-/// like those of `findTouched`.
+/// A finger on a screen, from its first touch until it is destroyed. Within 12 points of the root
+/// from where it began, it taps. Beyond, it drags: of the containers under it, the innermost one
+/// that scrolls along the larger side of the movement, or else along the lesser. Root and points
+/// are like those of `findTouched`.
 class Finger {
   public:
     Finger(Node& root, Vec2 point);

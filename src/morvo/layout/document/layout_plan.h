@@ -22,9 +22,9 @@ struct NodePlan {
 
 struct LayoutPlan {
     NodePlan top;
-    ScreenTimeline timeline;  // without tracks
-    bool exposed = false;     // whether the result has a field for every node and the clip
-    std::size_t nodeCount = 1;
+    ScreenTimeline timeline;    // without tracks
+    bool exposed = false;       // whether the result has a field for every node and the clip
+    std::size_t nodeCount = 1;  // the top one included
 };
 
 }  // namespace morvo
