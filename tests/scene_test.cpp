@@ -266,6 +266,14 @@ TEST_F(Scrolling, FollowsADragThatLeansOrBends) {
     EXPECT_EQ(list.scrollOffset(), (Vec2{0, 20}));
     Finger(screen.root(), {10, 10}).moveTo({90, 50});
     expectNear(list.scrollOffset(), {0, 54.633});
+
+    auto& inPage = static_cast<ListNode&>(pages.at("one").add(std::make_unique<ListNode>()));
+    inPage.resize({100, 100});
+    inPage.add(std::make_unique<PanelNode>()).resize({100, 300});
+    Finger arc(screen.root(), {250, 10});
+    arc.moveTo({237, 12});
+    arc.moveTo({237, 60});
+    EXPECT_EQ(inPage.scrollOffset(), (Vec2{0, 48}));
 }
 
 TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
@@ -303,6 +311,11 @@ TEST_F(Scrolling, SpringsBackWhereItMayBeDraggedPastAnEnd) {
         EXPECT_EQ(static_cast<ScrollNode&>(*scroll.copy()).scrollOffset(), (Vec2{0, 50}));
         scroll.scrollTo({0, 999});  // holds it no further past the end
         EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 70}));
+        scroll.resizeInnerArea({100, 100});
+        finger.moveTo({150, 90});
+        EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 10}));
+        scroll.resizeInnerArea({100, 150});
+        scroll.scrollTo({0, 999});
     }
     EXPECT_EQ(scroll.scrollOffset(), (Vec2{0, 50}));
     EXPECT_EQ(touched({150, 49}), "lowest");
@@ -512,6 +525,13 @@ TEST(Touch, GoesToTheTopmostNodeThatShowsAndCatchesIt) {
     EXPECT_EQ(tapped({69, 50}, {82, 50}), "none");
     EXPECT_EQ(tapped({71, 50}, {69, 50}), "base");  // it holds the button
     EXPECT_EQ(tapped({230, 70}, {230, 70}), "none");
+
+    Node& button = result.root().at("button");
+    const Finger press(result.root(), {69, 50});
+    button.scale = {0.9, 0.9};
+    EXPECT_EQ(press.tapped(), &button);
+    button.parent()->visible = false;
+    EXPECT_EQ(press.tapped(), nullptr);
 }
 
 // Each of these would go on with another screen than the one that shows, or with one that is gone.

@@ -71,7 +71,8 @@ bool ScrollableNode::follows(Vec2 delta) const {
 
 void ScrollableNode::drag(Vec2 delta) {
     const auto move = [this](double& offset, double& pull, double hidden, double distance) {
-        if (hidden <= 0) return;  // where all of it shows, the offset is kept for content to come
+        // Where all of it shows, the offset is kept for the content to come.
+        if (hidden <= 0 && pull == 0) return;
         const double wanted = std::clamp(offset, 0.0, hidden) + pull + distance;
         offset = std::clamp(wanted, 0.0, hidden);
         if (bounces()) pull = wanted - offset;

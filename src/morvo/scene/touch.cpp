@@ -22,6 +22,11 @@ Vec2 toBoxOf(const Node& node, const Node& root, Vec2 delta) {
     return toBox ? toBox->apply(delta) : Vec2{};
 }
 
+bool isShown(const Node& node, const Node& root) {
+    if (!node.visible) return false;
+    return &node == &root || (node.parent() && isShown(*node.parent(), root));
+}
+
 }  // namespace
 
 Node* findTouched(Node& root, Vec2 point) {
@@ -49,11 +54,14 @@ Finger::Finger(Node& root, Vec2 point) : root_(root), start_(point), point_(poin
 
 Node* Finger::tapped() const {
     Node* const root = root_.get();
-    if (!root) return nullptr;
+    Node* const touched = touched_.get();
+    if (!root || !touched) return nullptr;
+    // A button may shrink under the finger that presses it.
+    if (point_ == start_) return isShown(*touched, *root) ? touched : nullptr;
     // The finger may also have come to something that stands inside the node.
-    Node* node = findTouched(*root, point_);
-    while (node && node != touched_.get()) node = node->parent();
-    return node;
+    const Node* node = findTouched(*root, point_);
+    while (node && node != touched) node = node->parent();
+    return node ? touched : nullptr;
 }
 
 Node* Finger::findDragged(Node& root) const {
@@ -85,7 +93,8 @@ void Finger::beginDrag(Node& root, Vec2 former) {
     Node* const container = findDragged(root);
     if (!container) return;
     dragged_ = NodePointer(*container);
-    hasDragged_ = true;
+    // A page moves only when it is let go. Until then, an arc may bend to a list.
+    hasDragged_ = container->kind() != NodeKind::page;
     const Vec2 delta = toBoxOf(*container, root, point_ - former);
     const double part = former == start_ ? 1 - roll / distance : 1;  // or the content would leap
     container->drag({delta.x * part, delta.y * part});
