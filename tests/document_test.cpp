@@ -98,6 +98,7 @@ TEST(Document, SaysWhereAFaultIsAndWhatWouldBeRight) {
          "a whole number from 0 to 100"},
         {"<Layer size='99999999 460'/>", "up to 1000000 each"},
         {"<Node><clip name='a' startIndex='9' endIndex='5'/></Node>", "no less than startIndex"},
+        {"<Node>" + button + "><clip/></ButtonNode></Node>", "right under its top element"},
     };
     expectFaults(cases);
 }

@@ -3,6 +3,7 @@
 #include <cairomm/surface.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cmath>
 #include <exception>
 #include <iomanip>
@@ -11,6 +12,7 @@
 #include <memory>
 #include <sstream>
 #include <string>
+#include <system_error>
 
 #include "morvo/draw/painter.h"
 #include "morvo/layout/layout_loader.h"
@@ -157,8 +159,9 @@ void drawScreen(const Options& options, const Node& root, Painter& painter) {
     const auto picture = drawWhole(painter, root, ink, options.scale);
     try {
         picture->write_to_png(output);
-    } catch (const std::exception& fault) {
-        throw std::runtime_error("can't write " + output + ": " + fault.what());
+    } catch (const std::exception&) {
+        throw std::runtime_error("can't write " + output + ": " +
+                                 std::generic_category().message(errno));
     }
     std::cout << options.screen << " is drawn in " << output << '\n';
     const Node* const hidden = findFirst(root, [](const Node& node) { return !node.visible; });

@@ -50,8 +50,8 @@ class DocumentReader {
         for (const XmlElement& child : element.children) {
             if (child.name.ends_with("Track")) {
                 node.tracks.push_back(readTrack(child, element));
-            } else if (child.name == "clip" && &node == &plan_.top) {
-                readClip(child);
+            } else if (child.name == "clip") {
+                readClip(child, node);
             } else {
                 ++plan_.nodeCount;
                 const Size area = node.model->contentSize();
@@ -124,9 +124,12 @@ class DocumentReader {
         return keyframes;
     }
 
-    void readClip(const XmlElement& element) {
+    void readClip(const XmlElement& element, const NodePlan& node) {
         std::list<Clip>& clips = plan_.timeline.clips;
-        if (!clips.empty()) document_.fail(element.offset, "a layout has at most one clip");
+        if (!clips.empty() || &node != &plan_.top) {
+            document_.fail(element.offset,
+                           "a layout has at most one clip, right under its top element");
+        }
         Clip& clip = clips.emplace_back();
         Attributes attributes(document_, element);
         attributes.require("name", clip.name);
