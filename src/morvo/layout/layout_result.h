@@ -57,7 +57,7 @@ class LayoutResult {
     }
 
     /// Hands the tree over, once, to be added to another node. A field stays valid as long as its
-    /// node lives; the timeline stays with the result.
+    /// node lives, and so does `root()`; the timeline stays with the result.
     std::unique_ptr<Node> takeRoot() { return std::move(ownedRoot_); }
 
   private:

@@ -11,8 +11,8 @@ namespace morvo {
 
 /// A numbered table of texts: `VekString1` holds button titles, `VekString2` label texts. The game
 /// fills both before it builds the first screen that names one of their entries. Open screens keep
-/// their texts: after a change of language they are created anew, and documents in another language
-/// need a new loader.
+/// their texts: after a change of language they are created anew. Most texts stand in the documents
+/// themselves; those of another language need a loader of their own.
 class StringTable {
   public:
     explicit StringTable(std::string name) : name_(std::move(name)) {}

@@ -33,7 +33,8 @@ class ScrollableNode : public Node {
     /// Stops at the content's ends. The offset is kept while the content changes, also where a list
     /// is emptied and filled again: a list that was sent beyond its end stays at the end as rows
     /// come, as in a chat, until a finger drags it. To keep the rows that show in their place while
-    /// some above them go, read the offset before, and take off the height and spacing of those.
+    /// some above them go, read the offset before, and take off it how far the `position` of the
+    /// others has moved up.
     void scrollTo(Vec2 offset) { scrollOffset_ = offset; }
     /// Whether the content's end shows. A chat that asks before it adds a row knows whether to send
     /// the list beyond its end again.
