@@ -178,6 +178,15 @@ TEST_F(Drawing, JoinsNineSlicesInsideOfPixels) {
     }
 }
 
+TEST_F(Drawing, KeepsTurnedNineSlicesInTheirBox) {
+    const LayoutResult result = draw(
+        "<ImageNode name='a' tag='1' size='60 60' position='50 50' rotationSkew='45 45'"
+        " picture='morvo_res/ui/art/frame.png' sliceInsets='10 10 10 10'/>");
+    const auto endless = Cairo::RecordingSurface::create();
+    painter.draw(result.root(), Cairo::Context::create(endless));
+    EXPECT_NEAR(endless->ink_extents().width, 85, 2);
+}
+
 TEST_F(Drawing, PlacesNodesByAnchorScaleTurnAndFlip) {
     const std::string node =
         "<SpriteNode name='a' tag='1' size='30 20' position='50 50'"

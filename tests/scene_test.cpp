@@ -276,6 +276,23 @@ TEST_F(Scrolling, FollowsADragThatLeansOrBends) {
     EXPECT_EQ(inPage.scrollOffset(), (Vec2{0, 48}));
 }
 
+TEST_F(Scrolling, WaitsAtAnEndForTheFingerToTurnBack) {
+    Finger finger(screen.root(), {50, 90});
+    finger.moveTo({50, 50});
+    finger.moveTo({50, 60});
+    EXPECT_EQ(screen.root().at<ListNode>("list").scrollOffset(), (Vec2{0, 10}));
+}
+
+TEST_F(Scrolling, LeavesUpAndDownToTheListAroundPages) {
+    ListNode list;
+    list.resize({100, 100});
+    Node& inner = list.add(std::make_unique<PageNode>());
+    inner.resize({100, 150});
+    for (int page = 0; page < 2; ++page) inner.add(std::make_unique<PanelNode>());
+    Finger(list, {50, 10}).moveTo({50, 42});
+    EXPECT_EQ(list.scrollOffset(), (Vec2{0, 20}));
+}
+
 TEST_F(Scrolling, MovesTheInnermostContainerThatCanFollow) {
     auto& list = screen.root().at<ListNode>("list");
     screen.root().scale = {0.5, 0.5};
@@ -383,6 +400,9 @@ TEST_F(Scrolling, EndsWithWhatIsDragged) {
 
 TEST_F(Scrolling, TurnsOnePageAtATime) {
     EXPECT_EQ(touched({250, 50}), "one");
+    Finger upwards(screen.root(), {250, 50});
+    upwards.moveTo({250, 70});
+    EXPECT_FALSE(upwards.tapped());
     drag({250, 50}, {240, 50});
     EXPECT_EQ(touched({250, 50}), "one");
     drag({280, 10}, {220, 90});  // mostly upwards, as a list in the page is dragged

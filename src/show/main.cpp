@@ -117,7 +117,7 @@ Cairo::RefPtr<Cairo::ImageSurface> drawWhole(Painter& painter, const Node& root,
     const double right = std::ceil(std::max(root.size().width, ink.x + ink.width));
     const double bottom = std::ceil(std::max(root.size().height, ink.y + ink.height));
 
-    constexpr double rest = 1e-6;  // rounding adds less, which would be a pixel of its own
+    constexpr double rest = 1e-6;  // or 100 points at a scale of 1.1 would take 111 pixels
     const double width = std::max(1.0, std::ceil((right - left) * scale - rest));
     const double height = std::max(1.0, std::ceil((bottom - top) * scale - rest));
     constexpr double longest = 13'000;  // enough for the phone's canvas at the largest scale

@@ -19,7 +19,7 @@ class Painter {
     Painter(const Painter&) = delete;
 
     /// Draws a tree on a canvas that is as large as its root. As in a parent of that size, the
-    /// root's `position` moves it. A scaled stage is drawn inside a node of the canvas's size.
+    /// root's `position` moves it. Put a scaled stage in a node of the canvas's size.
     void draw(const Node& root, const Canvas& canvas);
 
     TextMeasurer& textMeasurer() { return typesetter_; }

@@ -29,15 +29,17 @@ bool fit(const SliceInsets& insets, const Picture& picture) {
            insets.x + insets.width <= picture.width && insets.y + insets.height <= picture.height;
 }
 
-/// Lets the canvas show only the pixels that a box touches, and those whole.
+/// Lets the canvas show only the pixels that a box touches, and those whole. A group is as large as
+/// what the canvas shows, which may have no bounds.
 void clipToPixels(const Canvas& canvas, Size box) {
     double left = 0, top = 0, right = 0, bottom = 0;
     canvas->save();
     canvas->rectangle(0, 0, box.width, box.height);
     canvas->clip();
+    canvas->set_identity_matrix();  // or the rectangle around a turned box would turn with it
     canvas->get_clip_extents(left, top, right, bottom);
-    canvas->restore();
     canvas->rectangle(left, top, right - left, bottom - top);
+    canvas->restore();  // the path stays
     canvas->clip();
 }
 

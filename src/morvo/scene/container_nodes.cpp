@@ -75,7 +75,7 @@ void ScrollableNode::drag(Vec2 delta) {
         if (hidden <= 0 && pull == 0) return;
         const double wanted = std::clamp(offset, 0.0, hidden) + pull + distance;
         offset = std::clamp(wanted, 0.0, hidden);
-        if (bounces()) pull = wanted - offset;
+        pull = bounces() ? wanted - offset : 0;
     };
     const Size hidden = hiddenSize();
     move(scrollOffset_.x, pull_.x, hidden.width, -delta.x);

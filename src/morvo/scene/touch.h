@@ -24,8 +24,8 @@ class Finger {
     void moveTo(Vec2 point);
 
     /// The node that the finger taps if it leaves the screen now: the one that it touched first,
-    /// also a disabled button. Null where there was none, and once the finger has moved further
-    /// over a container that scrolls, or off the node.
+    /// also a disabled button. Null where there was none, while the finger is off the node, and for
+    /// good once it has moved further than those 12 points over a container that scrolls.
     Node* tapped() const;
 
   private:
@@ -35,7 +35,7 @@ class Finger {
 
     NodePointer<Node> root_;
     Vec2 start_;
-    Vec2 point_;                 // the first one, as long as the finger taps there
+    Vec2 point_;                 // the latest, or `start_` while the finger only rolls
     NodePointer<Node> touched_;  // none once it can't be tapped any more
     NodePointer<Node> dragged_;
     bool hasDragged_ = false;

@@ -184,7 +184,7 @@ class FaultFinder {
         const bool lacksClosingTag = isOpen && !isDeeper;
         const XmlFault fault = explainMismatch(start, lacksClosingTag);
         // Right below the tag that it would close, it is the only fault.
-        if (column && latest_[*column].start == innermost.start) return fault;
+        if (!isOpen && column && latest_[*column].start == innermost.start) return fault;
         return (lacksClosingTag ? unclosed_ : surplus_).value_or(fault);
     }
 
