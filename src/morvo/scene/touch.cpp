@@ -66,7 +66,7 @@ Node* Finger::tapped() const {
 
 Node* Finger::findDragged(Node& root) const {
     const Node* const end = root.parent();
-    for (const bool isLarger : {true, false}) {
+    for (const bool isLarger : {true, false}) {  // the side of the movement along which it scrolls
         Node* standing = nullptr;
         for (Node* node = findTouched(root, start_); node && node != end; node = node->parent()) {
             Vec2 side = toBoxOf(*node, root, point_ - start_);
