@@ -29,8 +29,8 @@ bool fit(const SliceInsets& insets, const Picture& picture) {
            insets.x + insets.width <= picture.width && insets.y + insets.height <= picture.height;
 }
 
-/// Lets the canvas show only the pixels that a box touches, and those whole. A group is as large as
-/// what the canvas shows, which may have no bounds.
+/// Lets the canvas show only the pixels that a box touches, and those whole. Without it, a group
+/// would be as large as the canvas, which may have no bounds.
 void clipToPixels(const Canvas& canvas, Size box) {
     double left = 0, top = 0, right = 0, bottom = 0;
     canvas->save();
